@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "Engine/Content/ContentNode.h"
+#include "Engine/Types/Object.h"
+
+namespace engine {
+
+class Component;
+class SceneObject;
+class Transform;
+struct Type;
+
+// Builds the objects that content describes; they belong to no scene yet, as templates do. Throws ContentError, and then
+// nothing is left of them.
+//
+//   Mill:                        # its name
+//     at: [0, 2, 0]              # place within the parent; also `turn` (degrees) and `scale` (one number or three)
+//     tag: Obstacle              # also `layer`, `active: false`
+//     copy: Building             # begins as a copy of a template; what stands here changes or adds to it
+//     components:                # a list `- Rotator: {...}` where one type stands twice
+//       Rotator: { Speed: 45, OnStopped: [ { target: Lamp, call: SwitchOff } ] }
+//       Light: { enabled: false }
+//     children:
+//       Sail: { ... }
+//
+// References are names: of the own object's surroundings first ("Sail", "Mill/Sail"), then of the scene, then of the pack.
+// "." is the object itself. Where a component is wanted, the first that fits is taken; "Mill:Rotator" names its type.
+std::vector<SceneObject*> ReadObjects(const ContentNode& content);
+
+// Where fields are being read: what a reference near them can mean.
+class ContentReader {
+ public:
+  SceneObject* At = nullptr;  // the object whose component is read; none in an asset
+  const std::vector<SceneObject*>* Roots = nullptr;
+
+  // The object a name leads to from here; none if there is no such object.
+  SceneObject* FindObject(std::string_view path) const;
+  // Until the reader goes; by then the field that was read refers to it.
+  void Keep(const Ref<Object>& asset) { _kept.push_back(asset); }
+
+ private:
+  std::vector<Ref<Object>> _kept;
+};
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#include "Engine/Platform/Log.h"
+
+#include <algorithm>
+#include <cstdio>
+
+namespace engine {
+namespace {
+LogRecord* record = nullptr;
+}
+
+void Log(LogLevel level, const std::string& text, const Object* context) {
+  if (record) {
+    record->Lines.push_back({level, text, const_cast<Object*>(context)});
+    return;
+  }
+  const char* mark = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
+  std::fprintf(stdout, "%s%s\n", mark, text.c_str());
+  if (level == LogLevel::Error) std::fflush(stdout);
+}
+
+LogRecord::LogRecord() : _outer(record) { record = this; }
+LogRecord::~LogRecord() { record = _outer; }
+
+bool LogRecord::Has(const std::string& part) const {
+  return std::any_of(Lines.begin(), Lines.end(),
+                     [&](const Line& line) { return line.text.find(part) != std::string::npos; });
+}
+int LogRecord::Count(LogLevel level) const {
+  return static_cast<int>(std::count_if(Lines.begin(), Lines.end(), [&](const Line& l) { return l.level == level; }));
+}
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "Engine/Types/Enumeration.h"
+
+namespace engine {
+
+// Numbers and the like as the player and the log read them, whatever the machine's language: a decimal point, True and
+// False, floats in their shortest form of at most seven digits.
+std::string ToText(float value);
+std::string ToText(double value);
+std::string ToText(bool value);
+std::string ToText(long long value);
+std::string ToText(unsigned long long value);
+inline std::string ToText(int value) { return ToText(static_cast<long long>(value)); }
+inline std::string ToText(unsigned value) { return ToText(static_cast<unsigned long long>(value)); }
+inline std::string ToText(long value) { return ToText(static_cast<long long>(value)); }
+inline std::string ToText(unsigned long value) { return ToText(static_cast<unsigned long long>(value)); }
+inline std::string ToText(std::string_view value) { return std::string(value); }
+inline std::string ToText(const std::string& value) { return value; }
+inline std::string ToText(const char* value) { return value; }
+inline std::string ToText(char value) { return std::string(1, value); }
+// With exactly so many decimals; halves away from zero.
+std::string ToText(double value, int decimals);
+
+// Join("Level ", 3, " of ", 0.5f)
+template <class... Parts>
+std::string Join(const Parts&... parts) {
+  std::string text;
+  ((text += ToText(parts)), ...);
+  return text;
+}
+
+// Puts the values in the places "{0}", "{1}" ... of a text.
+std::string Format(std::string_view pattern, std::initializer_list<std::string> values);
+
+}  // namespace engine

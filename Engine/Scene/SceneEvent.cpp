@@ -1,0 +1,122 @@
+#include "Engine/Scene/SceneEvent.h"
+
+#include "Engine/Content/Asset.h"
+#include "Engine/Content/ContentNode.h"
+#include "Engine/Content/SceneReader.h"
+#include "Engine/Platform/Log.h"
+#include "Engine/Scene/World.h"
+
+namespace engine {
+namespace {
+
+// Whole numbers may go where fractions are taken; everything else must fit exactly.
+bool Fits(const FieldType* given, const FieldType* taken) {
+  return given && (*given->info == *taken->info || (*given->info == typeid(int) && *taken->info == typeid(float)));
+}
+
+// Where the fields and operations of an object begin: its own class, not its Object.
+void* SelfOf(Object& object) {
+  if (SceneObject* whole = dynamic_cast<SceneObject*>(&object)) return whole;
+  if (Component* component = dynamic_cast<Component*>(&object)) return component;
+  return &object;
+}
+
+}  // namespace
+
+void BoundCalls::Invoke(const void* argument, const FieldType* type) const {
+  const std::vector<Call> calls = _calls.empty() ? std::vector<Call>() : _calls;
+  for (const Call& call : calls) {
+    Object* target = call.target.Get();
+    if (!target) continue;
+    const FieldType* taken = call.field ? call.field->type : call.operation->argument;
+    const void* passed = call.fixed ? call.fixed.get() : argument;
+    float number = 0;
+    if (taken && !call.fixed && *type->info != *taken->info) {
+      number = static_cast<float>(*static_cast<const int*>(argument));
+      passed = &number;
+    }
+    World::Guard(*target, [&] {
+      if (call.field) {
+        taken->copy(static_cast<char*>(SelfOf(*target)) + call.field->offset, passed);
+      } else {
+        call.operation->call(SelfOf(*target), passed);
+      }
+    });
+  }
+}
+
+void BoundCalls::Read(const ContentNode& node, ContentReader& reader, const FieldType* type) {
+  _calls.clear();
+  for (std::size_t i = 0; i < CountItems(node); ++i) {
+    const ContentNode& entry = ItemAt(node, i);
+    const ContentNode* target = entry.Find("target");
+    const ContentNode* name = entry.Find("call");
+    const ContentNode* with = entry.Find("with");
+    if (!name) entry.Fail("expected `{ target: Object, call: Operation }`");
+    for (const ContentNode& item : entry.Items)
+      if (item.Key != "target" && item.Key != "call" && item.Key != "with")
+        item.Fail("no setting `" + item.Key + "` of a call" + DidYouMean(item.Key, {"target", "call", "with"}));
+
+    std::vector<Object*> candidates;
+    if (target && target->IsText()) {
+      if (SceneObject* object = reader.FindObject(target->Text)) {
+        candidates.push_back(object);
+        for (Component* component : object->GetComponents()) candidates.push_back(component);
+        candidates.push_back(&object->GetTransform());
+      }
+    } else if (!target && reader.At) {
+      for (Component* component : reader.At->GetComponents()) candidates.push_back(component);
+      candidates.push_back(reader.At);
+    }
+    if (target && candidates.empty()) {  // an asset may be a target too
+      Ref<Asset> asset;
+      Value<Ref<Asset>>::Read(asset, *target, reader);
+      candidates.push_back(asset.Get());
+    }
+
+    const std::size_t dot = name->Text.rfind('.');
+    const std::string operation = dot == std::string::npos ? name->Text : name->Text.substr(dot + 1);
+    const Type* only = dot == std::string::npos ? nullptr : FindType(name->Text.substr(0, dot));
+    Call call;
+    std::vector<std::string_view> known;
+    for (Object* candidate : candidates) {
+      if (!candidate) continue;
+      const Type& kind = candidate->GetType();
+      if (dot != std::string::npos && (!only || !kind.Is(*only))) continue;
+      for (const Type* at = &kind; at; at = at->base)
+        for (const Operation& offered : at->operations) known.push_back(offered.name);
+      call.operation = kind.FindOperation(operation);
+      if (!call.operation) call.field = kind.FindField(operation);
+      if (!call.operation && !call.field) continue;
+      call.target = candidate;
+      break;
+    }
+    if (!call.target)
+      name->Fail("no operation `" + name->Text + "` on \"" + (target ? target->Text : "this object") + "\"" +
+                 DidYouMean(operation, known));
+
+    const FieldType* taken = call.field ? call.field->type : call.operation->argument;
+    if (with) {
+      if (!taken) with->Fail("`" + operation + "` takes no argument");
+      call.fixedType = taken;
+      call.fixed = std::shared_ptr<void>(taken->make(), taken->destroy);
+      taken->read(call.fixed.get(), *with, reader);
+    } else if (taken && !Fits(type, taken)) {
+      name->Fail("`" + operation + "` needs an argument that this event doesn't give; add `with: ...`");
+    }
+    _calls.push_back(std::move(call));
+  }
+}
+
+void BoundCalls::Copy(const BoundCalls& from) {
+  _calls = from._calls;
+  for (Call& call : _calls) {
+    call.target = call.target.Twin();
+    if (!call.fixed) continue;
+    std::shared_ptr<void> fixed(call.fixedType->make(), call.fixedType->destroy);
+    call.fixedType->copy(fixed.get(), call.fixed.get());
+    call.fixed = std::move(fixed);
+  }
+}
+
+}  // namespace engine

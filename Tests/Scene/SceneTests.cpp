@@ -1,0 +1,230 @@
+#include "Engine/Scene/SceneEvent.h"
+#include "Engine/Scene/Scene.h"
+#include "Tests/Play.h"
+
+using namespace engine;
+
+namespace {
+
+// Writes down what happens to it.
+class Diary : public Component {
+ public:
+  static inline std::vector<std::string> Lines;
+  bool DisablesItself = false;
+  bool Fails = false;
+  int Frames = 0;
+
+  void Write(const std::string& line) { Lines.push_back(GetObject().Name + " " + line); }
+  void OnCreated() override { Write("created"); }
+  void OnEnabled() override {
+    Write("enabled");
+    if (DisablesItself) SetEnabled(false);
+  }
+  void OnFirstFrame() override { Write("first"); }
+  void OnFrame() override {
+    ++Frames;
+    if (Fails) throw std::runtime_error("out of ink");
+  }
+  void OnDisabled() override { Write("disabled"); }
+  void OnDestroyed() override { Write("destroyed"); }
+  void OnQuitting() override { Write("quitting"); }
+  void OnSpawned() { Write("spawned"); }
+  COMPONENT(Diary, Component)
+};
+DESCRIBE(Diary, FIELDS(DisablesItself, Fails), OPERATIONS(OnSpawned, Write))
+
+enum class Mood { Calm, Wild = 4 };
+struct Stage {
+  std::string Title;
+  int Points = 0;
+  SceneEvent OnReached;
+  Ref<Component> Judge;
+  RECORD(Stage)
+};
+DESCRIBE(Stage, FIELDS(Title, Points, OnReached, Judge))
+
+class Counter : public Component {
+ public:
+  std::vector<Stage> Stages;
+  std::vector<Ref<SceneObject>> Friends;
+  Mood Temper = Mood::Calm;
+  float Weight = 0;
+  SceneEventOf<int> OnChanged;
+  int Current = 0;
+
+  void Add(int points) {
+    for (Stage& stage : Stages)
+      if (Current < stage.Points && Current + points >= stage.Points) stage.OnReached.Invoke();
+    Current += points;
+    OnChanged.Invoke(Current);
+  }
+  void Cheer() { Add(100); }
+  Routine DrainCRT() {
+    while (Current > 0) {
+      --Current;
+      co_await NextFrame();
+    }
+  }
+  Routine WaitCRT(std::string* log) {
+    *log += "a";
+    co_await engine::Seconds(0);
+    *log += "b";
+    co_await RealSeconds(0);
+    *log += "c";
+    co_await InnerCRT(log);
+    *log += "e";
+    co_await EndOfFrame();
+    *log += "f";
+  }
+  Routine InnerCRT(std::string* log) {
+    *log += "d";
+    co_await engine::Seconds(0.5);
+  }
+  COMPONENT(Counter, Component)
+};
+DESCRIBE(Counter, FIELDS(Stages, Friends, Temper, Weight, OnChanged), OPERATIONS(Add, Cheer))
+
+struct SceneTest : Play {
+  SceneTest() { Diary::Lines.clear(); }
+  std::vector<std::string> Take() { return std::exchange(Diary::Lines, {}); }
+  using Lines = std::vector<std::string>;
+};
+
+TEST_F(SceneTest, LifeFollowsTheSwitches) {
+  Open(R"(
+A:
+  components: { Diary: {} }
+  children: { B: { active: false, components: { Diary: {} } } }
+C: { components: { Diary: { enabled: false } } }
+)");
+  EXPECT_EQ(Take(), (Lines{"A created", "A enabled", "C created"}));
+  Frames(1);
+  EXPECT_EQ(Take(), (Lines{"A first"}));
+  FindObject("A")->GetTransform().GetChild(0)->GetObject().SetActive(true);
+  FindObject("C")->Find<Diary>()->SetEnabled(true);
+  EXPECT_EQ(Take(), (Lines{"B created", "B enabled", "C enabled"}));
+  Frames(2);
+  EXPECT_EQ(Take(), (Lines{"B first", "C first"}));
+  EXPECT_EQ(FindObject("B")->Find<Diary>()->Frames, 2);
+  const Ref<SceneObject> a = FindObject("A");
+  Destroy(a);
+  Destroy(a);
+  EXPECT_TRUE(a);
+  Frames(1);
+  EXPECT_FALSE(a);
+  EXPECT_EQ(Take(), (Lines{"A disabled", "B disabled", "A destroyed", "B destroyed"}));
+  World::Get().Quit();
+  EXPECT_EQ(Take(), (Lines{"C quitting", "C disabled", "C destroyed"}));
+}
+
+TEST_F(SceneTest, AFailureEndsOnlyThatCall) {
+  Open("A: { components: { Diary: { Fails: true } } }\nB: { components: { Diary: { DisablesItself: true } } }");
+  Frames(2);
+  EXPECT_EQ(FindObject("A")->Find<Diary>()->Frames, 2);
+  EXPECT_EQ(Take(), (Lines{"A created", "A enabled", "B created", "B enabled", "B disabled", "A first"}));
+  EXPECT_TRUE(Logged.Has("Diary on \"A\": out of ink"));
+}
+
+TEST_F(SceneTest, CopiesReferToThemselves) {
+  Open(R"(
+Runner:
+  at: [1, 2, 3]
+  components:
+    Counter:
+      Temper: Wild
+      Friends: [ Hand, Gate ]
+      OnChanged: [ { target: Hand, call: Weight } ]
+      Stages: [ { Title: Frog, Points: 10, OnReached: [ { target: Runner, call: Cheer } ], Judge: "Hand:Counter" } ]
+  children: { Hand: { components: { Counter: {} } } }
+Gate: {}
+)");
+  const Ref<SceneObject> original = FindObject("Runner");
+  original->Find<Counter>()->Current = 5;
+  const Ref<Counter> copy = Copy(original->Find<Counter>(), Vector3(0, 0, 9), Quaternion::Identity);
+  EXPECT_EQ(copy->Current, 0);  // what happened since is not copied
+  EXPECT_EQ(copy->Temper, Mood::Wild);
+  EXPECT_EQ(copy->GetTransform().GetPosition(), Vector3(0, 0, 9));
+  const Ref<SceneObject> hand = &copy->GetTransform().GetChild(0)->GetObject();
+  EXPECT_EQ(copy->Friends[0], hand);
+  EXPECT_EQ(copy->Friends[1], FindObject("Gate"));
+  EXPECT_EQ(copy->Stages[0].Judge, Ref<Component>(hand->Find<Counter>()));
+  copy->Add(12);
+  EXPECT_EQ(copy->Current, 112);
+  EXPECT_EQ(hand->Find<Counter>()->Weight, 12);  // the outer change is told last
+  EXPECT_EQ(original->Find<Counter>()->Current, 5);
+}
+
+TEST_F(SceneTest, RoutinesWaitAsTheySay) {
+  Open("A: { components: { Counter: {} } }\nB: { components: { Counter: {} } }");
+  const Ref<Counter> a = FindObject("A")->Find<Counter>();
+  const Ref<Counter> b = FindObject("B")->Find<Counter>();
+  std::string log;
+  const RoutineHandle routine = a->StartRoutine(a->WaitCRT(&log));
+  EXPECT_EQ(log, "a");
+  Frames(1);
+  EXPECT_EQ(log, "abcd");
+  Time::Scale = 0;
+  Seconds(1);
+  EXPECT_EQ(log, "abcd");
+  Time::Scale = 1;
+  Seconds(0.6);
+  EXPECT_EQ(log, "abcdef");
+  EXPECT_FALSE(routine);
+
+  // Another one's method: it belongs to who started it, and outlives its own object.
+  b->Current = 100;
+  a->StartRoutine(b->DrainCRT());
+  Destroy(&b->GetObject());
+  Frames(3);
+  EXPECT_FALSE(b);
+  a->StopRoutines("DrainCRT");
+
+  a->Current = 100;
+  a->StartRoutine(a->DrainCRT());
+  Frames(2);
+  EXPECT_EQ(a->Current, 97);
+  a->SetEnabled(false);
+  Frames(1);
+  EXPECT_EQ(a->Current, 96);
+  a->GetObject().SetActive(false);
+  Frames(1);
+  EXPECT_EQ(a->Current, 96);
+  EXPECT_FALSE(a->StartRoutine(a->DrainCRT()));
+}
+
+TEST_F(SceneTest, FindsByClassBaseAndState) {
+  Open(R"(
+A: { active: false, components: { Counter: {} } }
+B: { components: { Diary: {}, Counter: {} }, children: { C: { active: false, components: { Counter: {} } } } }
+)");
+  EXPECT_EQ(FindInScenes<Counter>(), FindObject("B")->Find<Counter>());
+  EXPECT_EQ(FindAllInScenes<Counter>().size(), 1u);
+  EXPECT_EQ(FindObject("B")->FindAllInChildren<Component>().size(), 3u);  // with the transform
+  EXPECT_EQ(FindObject("B")->FindAllInChildren<Counter>(true).size(), 2u);
+  EXPECT_FALSE(FindObject("A"));
+  FindObject("B")->SendMessage("OnSpawned");
+  EXPECT_EQ(Take().back(), "B spawned");
+}
+
+TEST_F(SceneTest, WrongContentSaysWhereAndWhatWasMeant) {
+  const struct {
+    const char* content;
+    const char* fault;
+  } kCases[] = {
+      {"A:\n  components:\n    Counter: { Wieght: 1 }",
+       "test.yaml:3:16: no field `Wieght` in Counter; did you mean `Weight`?"},
+      {"A: { components: { Conuter: {} } }", "test.yaml:1:20: no component `Conuter`; did you mean `Counter`?"},
+      {"A: { components: { Counter: { Weight: heavy } } }", "test.yaml:1:31: expected a number, found \"heavy\""},
+      {"A: { components: { Counter: { Temper: Mild } } }",
+       "test.yaml:1:31: expected one of Calm, Wild, found \"Mild\""},
+      {"A: { components: { Counter: { OnChanged: { target: A, call: Fly } } } }",
+       "test.yaml:1:55: no operation `Fly` on \"A\""},
+      {"A: { components: { Counter: { Friends: [ Gaet ] } } }\nGate: {}",
+       "test.yaml:1:42: no object or template \"Gaet\""},
+      {"A: [", "test.yaml:1:5: end of sequence flow not found"},
+  };
+  for (const auto& [content, fault] : kCases) EXPECT_EQ(Fault(content), fault);
+  EXPECT_FALSE(FindObject("A"));
+}
+
+}  // namespace
