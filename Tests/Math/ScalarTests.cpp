@@ -23,7 +23,7 @@ TEST(Scalar, RoundsHalvesToEvenAndGivesZeroAPositiveSign) {
   EXPECT_EQ(CeilToInt(-1.2f), -1);
   EXPECT_EQ(Sign(0), 1);
   EXPECT_EQ(Sign(-0.1f), -1);
-  EXPECT_EQ(Clamp(7, 0, 4.9), 4);  // whole numbers stay whole
+  EXPECT_EQ(Clamp(-1, 0, std::size_t{5}), 0);  // an index stays signed
 }
 
 TEST(Scalar, WrapsAndTakesTheShorterWayRound) {
