@@ -58,7 +58,7 @@ class Counter : public Component {
     Current += points;
     OnChanged.Invoke(Current);
   }
-  void Cheer() { Add(100); }
+  void Cheer() { Current += 100; }
   Routine DrainCRT() {
     while (Current > 0) {
       --Current;
