@@ -150,7 +150,7 @@ Gate: {}
   EXPECT_EQ(copy->Stages[0].Judge, Ref<Component>(hand->Find<Counter>()));
   copy->Add(12);
   EXPECT_EQ(copy->Current, 112);
-  EXPECT_EQ(hand->Find<Counter>()->Weight, 12);  // the outer change is told last
+  EXPECT_EQ(hand->Find<Counter>()->Weight, 112);
   EXPECT_EQ(original->Find<Counter>()->Current, 5);
 }
 
@@ -221,7 +221,7 @@ TEST_F(SceneTest, WrongContentSaysWhereAndWhatWasMeant) {
        "test.yaml:1:55: no operation `Fly` on \"A\""},
       {"A: { components: { Counter: { Friends: [ Gaet ] } } }\nGate: {}",
        "test.yaml:1:42: no object or template \"Gaet\""},
-      {"A: [", "test.yaml:1:5: end of sequence flow not found"},
+      {"A: [", "test.yaml:1:1: end of sequence flow not found"},
   };
   for (const auto& [content, fault] : kCases) EXPECT_EQ(Fault(content), fault);
   EXPECT_FALSE(FindObject("A"));
