@@ -1,0 +1,120 @@
+#include "Publishing/Sdk/ChannelSdk.h"
+
+#include <algorithm>
+
+#include "Engine/Content/Pack.h"
+#include "Engine/Platform/Log.h"
+#include "Engine/Scene/Scene.h"
+
+using namespace engine;
+
+DESCRIBE(ChannelAnswers,
+         FIELDS(LogsIn, HasInterstitial, HasRewardVideo, HasBigNative, RewardCode, AdSeconds, ChannelValue))
+DESCRIBE(ChannelSdk)
+
+namespace {
+
+template <class... Parts>
+void Note(const Parts&... parts) {
+  LogInfo("Channel SDK: ", parts...);
+}
+
+}  // namespace
+
+Ref<ChannelSdk> ChannelSdk::Instance() {
+  static Ref<ChannelSdk> instance;
+  if (!instance) {
+    const Ref<SceneObject> object = NewObject("ChannelSDK");
+    instance = object->Add<ChannelSdk>();
+    KeepAcrossScenes(object);
+  }
+  return instance;
+}
+
+void ChannelSdk::OnCreated() {
+  Answers = FindAsset<ChannelAnswers>("ChannelAnswers");
+  if (!Answers) Answers = Make<ChannelAnswers>();
+}
+
+void ChannelSdk::Login() {
+  Note("log in");
+  (Answers->LogsIn ? OnLoginSuccess : OnLoginFailure)();
+}
+
+void ChannelSdk::SwitchAccount() {
+  Note("switch the account");
+  OnAccountSwitched();
+}
+
+void ChannelSdk::Logout() {
+  Note("log out");
+  OnLoggedOut();
+}
+
+void ChannelSdk::Exit() { Note("exit"); }
+
+void ChannelSdk::ShowSplash() { Note("splash"); }
+
+void ChannelSdk::ShowBanner(const std::string& message) { Note("show the banner ", message); }
+
+void ChannelSdk::HideBanner() { Note("hide the banner"); }
+
+void ChannelSdk::ShowInterstitial() { Note("interstitial"); }
+
+void ChannelSdk::ShowRewardVideo() {
+  Note("rewarded video");
+  OnRewardVideoResult(Answers->RewardCode);
+}
+
+void ChannelSdk::ShowBigNative() { Note("show the large native ad"); }
+
+void ChannelSdk::HideBigNative() { Note("hide the large native ad"); }
+
+void ChannelSdk::QueryGameData(const std::string& url) {
+  Note("query game data ", url);
+  OnResourceResult("");
+}
+
+void ChannelSdk::SetGameArchive(const std::string& version, const std::string& archive) {
+  Note("store game archive ", version);
+  _archives[version] = archive;
+  OnGameArchiveResult(archive);
+}
+
+void ChannelSdk::GetGameArchive(const std::string& version) {
+  Note("fetch game archive ", version);
+  OnGameArchiveResult(_archives[version]);
+}
+
+void ChannelSdk::ClearGameArchive(const std::string& version) {
+  Note("clear game archive ", version);
+  _archives.erase(version);
+  OnGameArchiveResult("");
+}
+
+void ChannelSdk::SendEvent(const std::string& name) { Note("event ", name); }
+
+void ChannelSdk::SendEvent(const std::string& key, const std::string& value) { Note("event ", key, " = ", value); }
+
+void ChannelSdk::QueryBlockedWords(const std::string& text) {
+  Note("blocked words in \"", text, "\"");
+  OnBlockedWordsResult(true, false);
+}
+
+int ChannelSdk::GetChannelValue() { return Answers->ChannelValue; }
+
+void ChannelSdk::RegisterListener(ClientEvent event, const Ref<ClientEventListener>& listener) {
+  _listeners.push_back({event, listener});
+}
+
+void ChannelSdk::UnregisterListener(ClientEvent event, const Ref<ClientEventListener>& listener) {
+  std::erase_if(_listeners, [&](const Listening& known) {
+    return !known.listener || (known.event == event && known.listener == listener);
+  });
+}
+
+void ChannelSdk::Dispatch(ClientEvent event, const std::vector<std::string>& parameters) {
+  const std::vector<Listening> listeners = _listeners;
+  for (const Listening& known : listeners)
+    if (known.event == event && known.listener) known.listener->OnClientEventHandler(event, parameters);
+}
