@@ -1,8 +1,10 @@
 #include "Engine/Scene/Frame.h"
 
+#include "Engine/Platform/Input.h"
+
 namespace engine::frame {
 
-void ReadInput() {}
+void ReadInput() { Input::BeginFrame(); }
 void Simulate(float seconds) {}
 void BlendBodies(float remainder) {}
 void RunTweens() {}

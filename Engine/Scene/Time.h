@@ -18,6 +18,7 @@ struct Time {
 
   // Seconds since the start by the machine's clock; without a window, by the frames, so that runs repeat.
   static double Real();
+  static inline double (*Clock)() = nullptr;  // the machine's, in seconds; none without a window
 };
 
 }  // namespace engine

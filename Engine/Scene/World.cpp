@@ -482,16 +482,19 @@ void MoveToScene(const Ref<SceneObject>& object, const Ref<Scene>& scene) { Worl
 void KeepAcrossScenes(const Ref<SceneObject>& object) { MoveToScene(object, World::Get().GetKeeper()); }
 
 Ref<Scene> World::Open(const std::string& name, const ContentNode& content, int index) {
-  const std::vector<SceneObject*> roots = ReadObjects(content);  // nothing half-loaded stays: this throws or is whole
+  return Open(name, ReadObjects(content), index);
+}
+
+Ref<Scene> World::Open(const std::string& name, const std::vector<SceneObject*>& roots, int index) {
   Ref<Scene> scene = Make<Scene>();
   scene->Name = name;
   scene->Index = index;
   _scenes.push_back(scene);
+  bool hasOrder = false;
   for (SceneObject* root : roots) {
     scene->_roots.push_back(root->_transform);
     Enter(*root, *scene);
   }
-  bool hasOrder = false;
   for (SceneObject* root : roots) hasOrder |= SetActivity(*root, true);
   UpdateAll(roots, hasOrder);
   return scene;
@@ -521,10 +524,9 @@ void World::RunLoads() {
     if (!load->MayActivate) continue;
     _loads.erase(_loads.begin() + static_cast<std::ptrdiff_t>(i--));
     try {
-      const ContentNode& content = Pack::Get().GetScene(index);
-      for (SceneObject* root : ReadObjects(content)) Dismantle(*root);  // the open scenes only go for a sound one
-      while (!_scenes.empty()) Close(*_scenes.front());
-      Open(Pack::Get().GetSceneName(index), content, index);
+      const std::vector<SceneObject*> roots = ReadObjects(Pack::Get().GetScene(index));
+      while (!_scenes.empty()) Close(*_scenes.front());  // the open scenes only go for a sound one
+      Open(Pack::Get().GetSceneName(index), roots, index);
     } catch (const std::exception& failure) {
       LogError(failure.what());
     }
@@ -648,6 +650,6 @@ void World::Reset() {
   Random::Seed(0);
 }
 
-double Time::Real() { return Time::Unscaled; }
+double Time::Real() { return Clock ? Clock() : Unscaled; }
 
 }  // namespace engine

@@ -94,6 +94,7 @@ class World {
     double due;
   };
 
+  Ref<Scene> Open(const std::string& name, const std::vector<SceneObject*>& roots, int index);
   void Enter(SceneObject& object, Scene& scene);  // with all below it: from here on it can be found
   void Enter(Component& component);
   void Leave(Component& component);

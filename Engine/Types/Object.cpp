@@ -2,7 +2,9 @@
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cstdlib>
+#include <new>
 #include <string>
 
 namespace engine {
@@ -30,7 +32,43 @@ Life* NewLife() {
   return new (life) Life;
 }
 
+// Spare memory by size, in steps of 16 bytes. Sanitizers see every object on its own instead.
+#if defined(__SANITIZE_ADDRESS__)
+constexpr std::size_t kLargest = 0;
+#else
+constexpr std::size_t kLargest = 1024;
+#endif
+constexpr std::size_t kStep = 16;
+struct SpareMemory {
+  SpareMemory* next;
+};
+SpareMemory* spareMemory[kLargest / kStep + 1];
+
 }  // namespace
+
+void* Object::operator new(std::size_t size) {
+  if (size > kLargest) return ::operator new(size);
+  const std::size_t index = (size + kStep - 1) / kStep;
+  SpareMemory*& top = spareMemory[index];
+  if (!top) {
+    const std::size_t each = index * kStep;
+    const std::size_t count = std::max<std::size_t>(32 * 1024 / each, 1);
+    char* block = static_cast<char*>(::operator new(each * count));
+    for (std::size_t i = count; i-- > 0;) top = new (block + i * each) SpareMemory{top};
+  }
+  SpareMemory* taken = top;
+  top = taken->next;
+  return taken;
+}
+
+void Object::operator delete(void* memory, std::size_t size) {
+  if (size > kLargest) {
+    ::operator delete(memory);
+    return;
+  }
+  SpareMemory*& top = spareMemory[(size + kStep - 1) / kStep];
+  top = new (memory) SpareMemory{top};
+}
 
 Object::Object() : _life(NewLife()) {
   _life->object = this;

@@ -32,6 +32,10 @@ class Object {
   // What a log line calls it.
   virtual const char* GetLabel() const { return ""; }
 
+  // Objects of one size lie side by side, so that a frame walks through memory in order and copies are cheap to make.
+  static void* operator new(std::size_t size);
+  static void operator delete(void* memory, std::size_t size);
+
   Life* GetLife() const { return _life; }
   static void Release(Life* life) {
     if (--life->handles <= 1) ReleaseLast(life);
