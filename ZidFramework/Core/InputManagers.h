@@ -1,0 +1,131 @@
+#pragma once
+
+#include "Engine/Platform/Input.h"
+#include "ZidFramework/Core/GameplayBehaviours.h"
+#include "ZidFramework/Core/SafeEvent.h"
+
+// Turns mouse and fingers into one touch for the game while a level is played. Positions are pixels on the screen, z is
+// 0.
+class GameplayBehaviourInputManagerBase : public GameplayBehaviourBaseUpdateable {
+ public:
+  bool CheckPointerOverObjects = true;        // touches over the interface are not the game's
+  bool EndTouchOnPointerOverObjects = false;  // and end there, instead of only pausing
+  bool ShouldWaitForUpSetup = true;           // after a start from the menu: nothing until a touch ended
+  bool ShouldWaitForUpResume = false;         // the same after a pause
+
+  void PreventWaitingForUp() { _isWaitingForUp = false; }
+
+  void Setup() override;
+  void Pause() override;
+  void Resume() override;
+  void Stop() override;
+  void Unsetup(bool isQuittingGameplay) override;
+  void CustomUpdate() override;
+
+  virtual void OnTouchBegan(const engine::Vector3& screenSpacePosition) {}
+  virtual void OnTouchMoved(const engine::Vector3& screenSpacePosition) {}
+  virtual void OnTouchEnded(const engine::Vector3& screenSpacePosition) {}
+  virtual void OnTrackInput(bool hasInput) {}  // each frame, after the others; true for touches that were ignored too
+
+ protected:
+  engine::Finger touch;  // the one of this frame; keeps its phase until the next
+  bool _canTrackInput = false;
+
+ private:
+  engine::Routine SetupCRT();
+  bool ReadMouse();
+
+  bool _isWaitingForUp = false;
+  bool _hasTouch = false;
+  COMPONENT(GameplayBehaviourInputManagerBase, GameplayBehaviourBaseUpdateable)
+};
+
+// Tells of drags.
+class GameplayBehaviourInputManagerDraggable : public GameplayBehaviourInputManagerBase {
+ public:
+  SafeEvent<engine::Vector3> OnDragPressed;
+  SafeEvent<> OnDragReleased;
+  SafeEvent<engine::Vector3> OnDragReleasedPosition;
+  SafeEvent<engine::Vector3> OnDragChangedDelta;              // from the press
+  SafeEvent<engine::Vector3> OnDragChangedDeltaFromLastMove;  // from the last report
+  SafeEvent<engine::Vector3> OnDragChangedNewPosition;
+
+  const engine::Vector3& GetDraggedVector() const { return _draggedVector; }  // from the press
+  const engine::Vector3& GetPressPosition() const { return _pressPosition; }
+  const engine::Vector3& GetPreviousDraggedPosition() const { return _previousDraggedPosition; }
+  const engine::Vector3& GetCurrentDraggedPosition() const { return _currentDraggedPosition; }
+
+  void OnTouchBegan(const engine::Vector3& screenSpacePosition) override;
+  void OnTouchMoved(const engine::Vector3& screenSpacePosition) override;
+  void OnTouchEnded(const engine::Vector3& screenSpacePosition) override;
+
+ private:
+  engine::Vector3 _draggedVector;
+  engine::Vector3 _pressPosition;
+  engine::Vector3 _previousDraggedPosition;
+  engine::Vector3 _currentDraggedPosition;
+  COMPONENT(GameplayBehaviourInputManagerDraggable, GameplayBehaviourInputManagerBase)
+};
+
+enum class AxisOption { Both, OnlyHorizontal, OnlyVertical };
+
+// The knob of a joystick on the screen.
+class JoystickController : public engine::Component {
+ public:
+  int MovementRange = 100;  // how far the knob leaves its start, in pixels on a canvas over the screen
+  AxisOption AxesToUse = AxisOption::Both;
+  bool UseOnlyCustomDrag = false;  // off: the knob can be dragged itself
+  engine::Vector2 DeltaOffset;     // -1 to 1; x is positive to the left, y upwards
+
+  void CachePosition();
+  void CustomDrag(const engine::Vector2& newPosition);  // pixels on the screen
+  void ResetDrag();
+  void UpdateVirtualAxes(const engine::Vector3& value);  // the knob's place in the world
+  void CreateVirtualAxes();
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnPointerUp(const engine::PointerEvent& event) override;
+  void OnPointerDrag(const engine::PointerEvent& event) override;
+
+ private:
+  engine::Vector3 _startPos;
+  bool _useX = true;
+  bool _useY = true;
+  COMPONENT(JoystickController, engine::Component)
+};
+
+// Drives a joystick that appears under the finger.
+class GameplayBehaviourInputManagerJoystick : public GameplayBehaviourInputManagerBase {
+ public:
+  engine::Ref<JoystickController> Joystick;
+  engine::Ref<engine::SceneObject> JoystickRoot;  // all that is seen of it
+  engine::Ref<engine::Transform> JoystickBaseTransform;
+  bool UseJoystickAnywhereOnScreen = true;  // the base moves to where the touch begins
+  bool KeepJoystickVisibleInGameplay = false;
+  bool ResetJoystickRootOnTouchEnd = false;  // the base moves back
+  bool CanUseInput = true;
+
+  SafeEvent<engine::Vector2> OnJoystickDeltaChanged;  // the knob's deflection, as in JoystickController::DeltaOffset
+  SafeEvent<> OnJoystickReleased;
+
+  const engine::Vector3& GetBaseTransformPosition() const;
+  void SetBaseTransformPosition(const engine::Vector3& position, bool isScreenSpace);
+  void HideJoystick();
+
+  void Setup() override;
+  void Stop() override;
+  void Unsetup(bool isQuittingGameplay) override;
+  void OnFirstFrame() override;
+  void OnTouchBegan(const engine::Vector3& screenSpacePosition) override;
+  void OnTouchMoved(const engine::Vector3& screenSpacePosition) override;
+  void OnTouchEnded(const engine::Vector3& screenSpacePosition) override;
+  virtual void OnJoystickMove(const engine::Vector2& moveDelta);
+
+ private:
+  void EndPlay();
+  void ResetBase();
+
+  engine::Vector3 _joystickBaseTranformInitialPosition;
+  COMPONENT(GameplayBehaviourInputManagerJoystick, GameplayBehaviourInputManagerBase)
+};

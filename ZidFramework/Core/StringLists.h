@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Engine/Types/Type.h"
+
+// Splits at each of the characters and drops empty pieces; nothing is trimmed.
+std::vector<std::string> SplitText(std::string_view text, std::string_view separators);
+// The cells of each line that holds any: how levels are written as text.
+std::vector<std::vector<std::string>> SplitLinesAndCells(std::string_view text, std::string_view separators);
+std::string ReplaceInText(std::string_view text, char what, std::string_view with);
+
+struct StringListData {
+  std::vector<std::string> IDList;
+  RECORD(StringListData)
+};
+
+// Lines of IDs, written as text.
+struct StringIDListData {
+  std::string SeparatorToken = ";";  // each of its characters separates
+  std::string TabReplacementSeparatorToken = ";";
+  std::string LevelDataAreaString;
+  std::vector<StringListData> DataList;
+
+  void RemoveTabsFromTextInputs();
+  void ReplaceTabsWithSeparatorToken();
+  void ParseLevelData();
+  RECORD(StringIDListData)
+};
+
+struct StringPair {
+  std::string Key = "Key";
+  std::string Value = "Value";
+  RECORD(StringPair)
+};
+
+// Texts in the stored settings; loading one is logged.
+struct SaveLoadManager {
+  static constexpr const char* LANGUAGE_KEY = "language";
+  static void Save(const std::string& key, const std::string& value);
+  static bool Load(const std::string& key, std::string& value);  // false, and an empty text, if there is none
+};

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "Engine/Math/Geometry.h"
+#include "Engine/Math/Random.h"
+#include "Engine/Math/Vector.h"
+#include "Engine/Scene/Layers.h"
+#include "Engine/Scene/Scene.h"
+
+namespace VectorUtilityZid {
+
+inline engine::Vector3 ToVector3XZ(const engine::Vector2Int& v) { return engine::Vector3(v.x, 0, v.y); }
+inline engine::Vector2 ToVector2(const engine::Vector2Int& v) { return engine::Vector2(v.x, v.y); }
+
+// A two-component vector serves as a range from x to y.
+inline int Random(const engine::Vector2Int& v, bool isEndRangeInclusive = false) {
+  return engine::Random::Range(v.x, v.y + isEndRangeInclusive);
+}
+inline float Random(const engine::Vector2& v) { return engine::Random::Range(v.x, v.y); }
+inline float Lerp(const engine::Vector2& v, float t) { return engine::Lerp(v.x, v.y, t); }
+inline float InverseLerp(const engine::Vector2& v, float t) { return engine::InverseLerp(v.x, v.y, t); }
+
+// 0 degrees points right, 90 points back.
+engine::Vector3 AngleTOXZVector(float angle);
+
+}  // namespace VectorUtilityZid
+
+namespace RandomUtilityZid {
+
+inline bool RandomBoolean() { return engine::Random::Value() < 0.5f; }
+inline int RandomSign() { return engine::Random::Value() < 0.5f ? -1 : 1; }
+inline int RandomExclusiveFromZeroToMe(int i) { return engine::Random::Range(0, i); }
+inline int RandomInclusiveFromZeroToMe(int i) { return engine::Random::Range(0, i + 1); }
+inline int RandomExclusiveFromMeTo(int i, int other) { return engine::Random::Range(i, other); }
+inline int RandomInclusiveFromMeTo(int i, int other) { return engine::Random::Range(i, other + 1); }
+inline float RandomAngleDegrees() { return engine::Random::Range(0.f, 360.f); }
+inline float RandomAngleRadians() { return RandomAngleDegrees() * engine::Radians; }
+
+}  // namespace RandomUtilityZid
+
+// Those that pick an element need a list that has one.
+namespace ListUtilityZid {
+
+template <class T>
+void Shuffle(std::vector<T>& list) {
+  const int count = static_cast<int>(list.size());
+  for (int i = 0; i < count - 1; ++i) {
+    const int other = engine::Random::Range(i, count);
+    if (other != i) std::swap(list[i], list[other]);
+  }
+}
+template <class T>
+const T& GetAtRandomIndex(const std::vector<T>& list) {
+  return list.at(engine::Random::Range(0, static_cast<int>(list.size())));
+}
+template <class T>
+T RemoveAtRandomIndexAndReturn(std::vector<T>& list) {
+  const int index = engine::Random::Range(0, static_cast<int>(list.size()));
+  T removed = std::move(list.at(index));
+  list.erase(list.begin() + index);
+  return removed;
+}
+template <class T>
+void RemoveAtRandomIndex(std::vector<T>& list) {
+  RemoveAtRandomIndexAndReturn(list);
+}
+// Takes out so many by chance that `count` remain, in their order.
+template <class T>
+void SubsampleToCount(std::vector<T>& list, int count) {
+  while (static_cast<int>(list.size()) > std::max(count, 0)) RemoveAtRandomIndex(list);
+}
+template <class T>
+std::vector<T> SubsampleToCountToNewList(std::vector<T> list, int count) {
+  SubsampleToCount(list, count);
+  return list;
+}
+void FillWithIndices(std::vector<int>& list, int count);  // 0, 1, ..., count - 1
+void DestroyObjects(std::vector<engine::Ref<engine::SceneObject>>& list);
+void DestroyObjectsImmediate(std::vector<engine::Ref<engine::SceneObject>>& list);
+
+}  // namespace ListUtilityZid
+
+namespace MonoUtilityZid {
+
+template <class T>
+engine::Ref<T> GetOrAddComponent(const engine::Ref<engine::SceneObject>& object) {
+  return object->FindOrAdd<T>();
+}
+template <class T>
+engine::Ref<T> GetOrAddComponent(const engine::Component& component) {
+  return component.GetObject().FindOrAdd<T>();
+}
+// The first in any of the objects or below them, inactive ones too.
+template <class T>
+engine::Ref<T> FindComponentInObjects(const std::vector<engine::Ref<engine::SceneObject>>& objects) {
+  for (const auto& object : objects)
+    if (engine::Ref<T> found = object->FindInChildren<T>(true)) return found;
+  return nullptr;
+}
+
+}  // namespace MonoUtilityZid
+
+namespace PhysicsUtilityZid {
+
+inline bool IsInLayerMask(const engine::SceneObject& go, engine::LayerMask mask) { return mask.Has(go.Layer); }
+inline bool ContainsObjectLayer(engine::LayerMask mask, const engine::SceneObject& go) { return mask.Has(go.Layer); }
+
+}  // namespace PhysicsUtilityZid
+
+// Where the line of a ray meets the plane on which one coordinate (0: x, 1: y, 2: z) has this value, be it behind the
+// ray's start. A ray alongside the plane gives its start.
+engine::Vector3 MeetAxisPlane(const engine::Ray& ray, int axis, float at = 0);
