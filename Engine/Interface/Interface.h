@@ -1,0 +1,14 @@
+#pragma once
+
+// What the frame loop and the drawing ask of the interface.
+namespace engine {
+
+class Camera;
+
+// Sends what fingers did since the last frame to whoever is under them. Called after input was read.
+void SendPointerEvents();
+
+// Draws the canvases of a camera and the labels standing in its world; without one, those that lie over everything.
+void DrawInterface(Camera* camera);
+
+}  // namespace engine
