@@ -21,14 +21,10 @@ void Note(const Parts&... parts) {
 
 }  // namespace
 
-Ref<ChannelSdk> ChannelSdk::Instance() {
-  static Ref<ChannelSdk> instance;
-  if (!instance) {
-    const Ref<SceneObject> object = NewObject("ChannelSDK");
-    instance = object->Add<ChannelSdk>();
-    KeepAcrossScenes(object);
-  }
-  return instance;
+Ref<ChannelSdk> ChannelSdk::FindInstance() {
+  const Ref<SceneObject> object = NewObject("ChannelSDK");
+  KeepAcrossScenes(object);
+  return object->Add<ChannelSdk>();
 }
 
 void ChannelSdk::OnCreated() {

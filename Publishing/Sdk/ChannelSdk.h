@@ -6,7 +6,7 @@
 
 #include "Engine/Content/Asset.h"
 #include "Engine/Scene/Callback.h"
-#include "Engine/Scene/Component.h"
+#include "Engine/Scene/Singleton.h"
 
 // What the channel tells its listeners besides the answers to calls.
 enum class ClientEvent { ReturnGame };  // the player comes back to the game
@@ -39,7 +39,8 @@ class ChannelAnswers : public engine::DataAsset {
 // handlers here.
 class ChannelSdk : public engine::Component {
  public:
-  static engine::Ref<ChannelSdk> Instance();  // made on first use, and kept across scenes
+  inline static engine::Singleton<ChannelSdk> Instance;  // made on first use, and kept across scenes
+  static engine::Ref<ChannelSdk> FindInstance();
 
   engine::Callback<> OnLoginSuccess;
   engine::Callback<> OnLoginFailure;

@@ -8,11 +8,12 @@
 // The one door through which games reach the channel publisher's SDK. It shows ads only when the SDK has one, and
 // counts the rewarded videos. Who wants an answer sets its handler on ChannelSdk right before calling:
 //
-//   ChannelSdk::Instance()->OnRewardVideoResult = {this, &RebirthManager::OnRewarded};
-//   SDKManager::Instance()->ShowReward();
+//   ChannelSdk::Instance->OnRewardVideoResult = {this, &RebirthManager::OnRewarded};
+//   SDKManager::Instance->ShowReward();
 class SDKManager : public engine::Component, public ClientEventListener {
  public:
-  static engine::Ref<SDKManager> Instance();  // never none: made on first use, and kept across scenes
+  inline static engine::Singleton<SDKManager> Instance;  // made on first use, and kept across scenes
+  static engine::Ref<SDKManager> FindInstance();
 
   void Login();
   void switchAccount();
