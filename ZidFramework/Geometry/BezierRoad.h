@@ -8,6 +8,7 @@
 
 namespace engine {
 class Material;
+class Mesh;
 class MeshCollider;
 class MeshFilter;
 }  // namespace engine
@@ -31,9 +32,18 @@ class BezierSegment : public engine::Component {
   std::vector<engine::Vector2> GetPoints2D() const;  // x and y
   std::vector<engine::Vector3> GetPoints3D() const;
 
- protected:
   void OnDrawLines() override;
   COMPONENT(BezierSegment, engine::Component)
+};
+
+// A place on a road, and how the road lies there.
+struct RoadFrame {
+  engine::Vector3 Position;
+  engine::Vector3 Normal;   // away from the surface, of length 1
+  engine::Vector3 Forward;  // the direction of travel, of length 1
+
+  // To the right of travel; shorter than 1 where the normal leans along the road.
+  engine::Vector3 GetSide() const { return Cross(Normal, Forward); }
 };
 
 // A road of Bezier segments: finds places on it by one parameter t, 0 at its start and 1 at its end, and builds its
@@ -60,9 +70,10 @@ class BezierSegment3DMeshGenerator : public engine::Component {
   float GizmoVectorLength = 5;
 
   void CalculateLength();
-  void GenerateMesh();  // and the lengths; the mesh before stays alive until DestroyMesh
+  void GenerateMesh();  // and the lengths
   void DestroyMesh();
 
+  RoadFrame GetFrame(float t) const;
   engine::Vector3 GetPositionForwardNormalForT(float t, engine::Vector3& normal, engine::Vector3& forward) const;
   engine::Vector3 GetPositionForT(float t) const;
   // By the segment's own t.
@@ -70,7 +81,6 @@ class BezierSegment3DMeshGenerator : public engine::Component {
                                                       engine::Vector3& normal, engine::Vector3& forward) const;
   void PositionTransform(const engine::Ref<engine::Transform>& transform, float t) const;
 
- protected:
   void OnDrawLines() override;
 
  private:
@@ -79,7 +89,9 @@ class BezierSegment3DMeshGenerator : public engine::Component {
     float t;
   };
   Place FindPlace(float t) const;
-  void FinishLengths();
+  template <class Take>
+  void Measure(const Take& take);
 
+  engine::Ref<engine::Mesh> _mesh;
   COMPONENT(BezierSegment3DMeshGenerator, engine::Component)
 };

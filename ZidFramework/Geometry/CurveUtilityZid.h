@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <span>
 #include <vector>
 
@@ -21,6 +22,7 @@ class CurveUtilityZid {
   static constexpr float DeltaSample = 0.01f;  // step of t by which the forward of a path is measured
 
   static std::vector<Vector3> TransformsToPositions(Transforms pathNodes);
+  static bool HasNodes(Transforms pathNodes, std::size_t minimum);  // at least so many, and none missing
   static int GetLinearSegmentCount(int sourcePointCount) { return sourcePointCount - 1; }
   static int GetBezierCubicSegmentCount(int sourcePointCount) { return sourcePointCount - 1; }
   static int GetCatmullRomSegmentCount(int sourcePointCount) { return sourcePointCount - 1; }
@@ -58,6 +60,14 @@ class CurveUtilityZid {
   // t must lie in 0 to 1.
   static Vector3 CatmullRomCubic(Points positions, float t, int segment);
   static Vector3 CatmullRomCubic(Vector3& forward, Points positions, float t, int segment);
+  // Which four of a path's points shape a segment: its neighbours, with the path's ends counted twice.
+  static std::array<int, 4> GetCatmullRomPoints(int pointCount, int segment);
+
+  // The direction of travel on any curve, measured over a small step: ahead near the start, else behind.
+  template <class Curve>
+  static Vector3 GetForward(const Curve& curve, float t, float step = DeltaSample) {
+    return (t <= step ? curve(t + step) - curve(t) : curve(t) - curve(t - step)).Normalized();
+  }
 
   // --------------------------------------------------------------------------------------------------- whole paths
   // Tables of sampleCount points, evenly stepped along t; at least one sample a segment. Linear and Bezier tables stop

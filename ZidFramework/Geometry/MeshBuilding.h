@@ -1,0 +1,31 @@
+#pragma once
+
+// What the makers of meshes share.
+
+#include <vector>
+
+#include "Engine/Rendering/Mesh.h"
+
+namespace engine {
+class MeshCollider;
+class MeshFilter;
+}  // namespace engine
+
+inline void AddTriangle(std::vector<int>& triangles, int a, int b, int c) {
+  triangles.insert(triangles.end(), {a, b, c});
+}
+// Between the edges a-b and c-d, which run the same way.
+inline void AddQuad(std::vector<int>& triangles, int a, int b, int c, int d) {
+  triangles.insert(triangles.end(), {a, b, c, c, b, d});
+}
+// Between two rows of vertices, which run the same way.
+inline void AddStrip(std::vector<int>& triangles, int firstRow, int secondRow, int quadCount) {
+  for (int i = 0; i < quadCount; ++i)
+    AddQuad(triangles, firstRow + i, firstRow + i + 1, secondRow + i, secondRow + i + 1);
+}
+
+// Shows a newly made mesh. `made` is where its maker remembers it: the mesh made before is destroyed, one that somebody
+// else put into the filter is not.
+void ReplaceMesh(engine::Ref<engine::Mesh>& made, const engine::Ref<engine::Mesh>& mesh,
+                 const engine::Ref<engine::MeshFilter>& filter,
+                 const engine::Ref<engine::MeshCollider>& collider = nullptr);
