@@ -25,6 +25,8 @@ class Haptics {
   static void PlayPattern(const std::vector<long long>& milliseconds, const std::vector<int>& strengths = {});
   static void PlayContinuous(float intensity, float sharpness, float seconds);  // both 0 to 1
   static void Stop();
+
+  static void Update();  // drives the motor; the main loop calls it each frame
 };
 
 }  // namespace engine

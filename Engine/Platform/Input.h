@@ -7,6 +7,7 @@
 
 namespace engine {
 
+// clang-format off
 enum class KeyCode {
   None,
   A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
@@ -19,6 +20,7 @@ enum class KeyCode {
   LeftShift, RightShift, LeftControl, RightControl, LeftAlt, RightAlt,
   Minus, Equals, LeftBracket, RightBracket, Backslash, Semicolon, Quote, Backquote, Comma, Period, Slash,
 };
+// clang-format on
 
 enum class FingerPhase { Began, Moved, Stationary, Ended, Cancelled };
 
@@ -49,8 +51,8 @@ class Input {
   static float GetRawAxis(std::string_view name);  // -1, 0 or 1
 
   // ------------------------------------------------------------------------ for the main loop and for tests that play
-  // What happens from here on is seen in the next frame. A press and its release are never seen in the same one, so that
-  // no tap is lost however short it is. Places are pixels from the bottom left.
+  // What happens from here on is seen in the next frame. A press and its release are never seen in the same one, so
+  // that no tap is lost however short it is. Places are pixels from the bottom left.
   static void Down(int finger, float x, float y);
   static void Move(int finger, float x, float y);  // of a finger that is not down: a mouse that hovers
   static void Up(int finger, float x, float y);

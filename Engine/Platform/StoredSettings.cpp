@@ -1,0 +1,134 @@
+#include "Engine/Platform/StoredSettings.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <system_error>
+
+#include "Engine/Platform/Log.h"
+#include "Engine/Scene/Scene.h"
+
+namespace engine {
+namespace {
+
+// One flat JSON object. Its numbers are floats as the game's are, so that they are written short and read back the
+// same.
+using Json = nlohmann::basic_json<std::map, std::vector, std::string, bool, std::int64_t, std::uint64_t, float>;
+
+struct State {
+  std::string file;
+  Json values = Json::object();
+  bool isChanged = false;
+};
+PerRun<State> state;
+
+const Json* Find(const std::string& key) {
+  const auto found = state->values.find(key);
+  return found == state->values.end() ? nullptr : &*found;
+}
+
+void Set(const std::string& key, Json value) {
+  Json& stored = state->values[key];
+  if (stored == value && stored.type() == value.type()) return;
+  stored = std::move(value);
+  state->isChanged = true;
+}
+
+bool IsInt(const Json& value) {
+  return value.is_number_integer() && value >= std::numeric_limits<int>::min() &&
+         value <= std::numeric_limits<int>::max();
+}
+
+// The folder remembers the file's new name only once it is written itself.
+bool Synchronize(const std::string& path) {
+  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (file < 0) return false;
+  const bool isDone = fsync(file) == 0;
+  close(file);
+  return isDone;
+}
+
+}  // namespace
+
+int StoredSettings::GetInt(const std::string& key, int byDefault) {
+  const Json* value = Find(key);
+  return value && IsInt(*value) ? value->get<int>() : byDefault;
+}
+float StoredSettings::GetFloat(const std::string& key, float byDefault) {
+  const Json* value = Find(key);
+  return value && value->is_number() ? value->get<float>() : byDefault;
+}
+std::string StoredSettings::GetText(const std::string& key, const std::string& byDefault) {
+  const Json* value = Find(key);
+  return value && value->is_string() ? value->get<std::string>() : byDefault;
+}
+
+void StoredSettings::SetInt(const std::string& key, int value) { Set(key, value); }
+void StoredSettings::SetFloat(const std::string& key, float value) {
+  if (std::isfinite(value)) {
+    Set(key, value);
+  } else {
+    LogError("stored setting \"", key, "\": ", value, " is no number to keep");
+  }
+}
+void StoredSettings::SetText(const std::string& key, const std::string& value) { Set(key, value); }
+
+bool StoredSettings::Has(const std::string& key) { return Find(key); }
+void StoredSettings::Delete(const std::string& key) {
+  if (state->values.erase(key) > 0) state->isChanged = true;
+}
+void StoredSettings::DeleteAll() {
+  if (!state->values.empty()) state->isChanged = true;
+  state->values.clear();
+}
+
+void StoredSettings::Flush() {
+  if (!state->isChanged || state->file.empty()) return;
+  state->isChanged = false;  // whatever comes of it: a full disk must not cost every frame
+  // A new file takes the old one's place in one go, so that there is a whole one at any moment.
+  const std::string draft = state->file + ".new";
+  std::ofstream stream(draft, std::ios::binary);
+  stream << state->values.dump(2, ' ', false, Json::error_handler_t::replace) << '\n';
+  stream.close();
+  const std::string folder = std::filesystem::path(state->file).parent_path().string();
+  if (!stream || !Synchronize(draft) || std::rename(draft.c_str(), state->file.c_str()) != 0) {
+    LogError("can't write the stored settings to ", state->file, ": ", std::generic_category().message(errno));
+    return;
+  }
+  Synchronize(folder.empty() ? "." : folder);
+}
+
+void StoredSettings::Open(const std::string& file) {
+  *state = State();
+  state->file = file;
+  std::error_code none;
+  std::filesystem::create_directories(std::filesystem::path(file).parent_path(), none);
+  if (!std::filesystem::exists(file, none)) return;
+  std::ifstream stream(file, std::ios::binary);
+  if (!stream || !std::filesystem::is_regular_file(file, none)) {
+    state->file.clear();
+    LogError("can't read the stored settings from ", file, ": nothing will be kept");
+    return;
+  }
+  Json values = Json::parse(stream, nullptr, false);
+  bool isSound = values.is_object();
+  if (!isSound) values = Json::object();
+  for (auto item = values.begin(); item != values.end();) {
+    const bool isKnown = item->is_string() || item->is_number_float() || IsInt(*item);
+    isSound &= isKnown;
+    item = isKnown ? std::next(item) : values.erase(item);
+  }
+  state->values = std::move(values);
+  if (isSound) return;
+  std::filesystem::rename(file, file + ".broken", none);
+  state->isChanged = true;
+  LogError("the stored settings in ", file, " are broken: going on with the ", state->values.size(),
+           " that can be read; the old file is kept as ", file, ".broken");
+}
+
+}  // namespace engine
