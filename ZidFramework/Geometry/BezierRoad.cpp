@@ -1,0 +1,168 @@
+#include "ZidFramework/Geometry/BezierRoad.h"
+
+#include "Engine/Physics/Collider.h"
+#include "Engine/Rendering/Lines.h"
+#include "Engine/Rendering/Renderer.h"
+#include "Engine/Scene/Scene.h"
+#include "ZidFramework/Geometry/CurveUtilityZid.h"
+#include "ZidFramework/Geometry/MeshBuilding.h"
+
+using engine::Lines;
+using engine::Vector2;
+using engine::Vector3;
+
+// ----------------------------------------------------------------------------------------------------------- a segment
+
+Vector3 BezierSegment::GetPosition(float t, Vector3& normal, Vector3& forward) const {
+  return CurveUtilityZid::BezierCubicFrom4Array(forward, normal, SegmentPoints, t);
+}
+
+Vector3 BezierSegment::GetPosition(float t) const { return CurveUtilityZid::BezierCubicFrom4Array(SegmentPoints, t); }
+
+std::vector<Vector2> BezierSegment::GetPoints2D() const {
+  std::vector<Vector2> points;
+  for (const Vector3& point : GetPoints3D()) points.emplace_back(point);
+  return points;
+}
+
+std::vector<Vector3> BezierSegment::GetPoints3D() const {
+  std::vector<Vector3> points(SampleCount);
+  for (int i = 0; i < SampleCount; ++i) points[i] = GetPosition(i / (SampleCount - 1.f));
+  return points;
+}
+
+void BezierSegment::OnDrawLines() {
+  if (!DrawGizmos || !CurveUtilityZid::HasNodes(SegmentPoints, 4)) return;
+  GizmoSampleRate = std::max(GizmoSampleRate, 0.001f);
+  CurveUtilityZid::GizmosDrawBezierForwardUp(SegmentPoints, GizmoCurveColor, GizmoCurveColorForward, GizmoCurveColorUp,
+                                             GizmoSampleRate, GizmoDirectionLength);
+  const Vector3 marked = GetPosition(GizmoCurveT);
+  Lines::Sphere(marked + Vector3::Up * 10, 1);
+  Lines::Ray(marked, Vector3::Up * 10);
+}
+
+DESCRIBE(BezierSegment,
+         FIELDS(SegmentPoints, SampleCount, DrawGizmos, DrawGizmoCurveForward, GizmoSampleRate, GizmoCurveT,
+                GizmoCurveColor, GizmoCurveColorForward, GizmoCurveColorUp, GizmoDirectionLength))
+
+// ------------------------------------------------------------------------------------------------------------ the road
+
+// Hands over each sample with its distance from the road's start.
+template <class Take>
+void BezierSegment3DMeshGenerator::Measure(const Take& take) {
+  TotalLength = 0;
+  SegmentLengthTStartEndList.clear();
+  for (const engine::Ref<BezierSegment>& segment : BezierSegmentList) {
+    float length = 0;
+    Vector3 last;
+    for (int i = 0; i < PointCount; ++i) {
+      RoadFrame frame;
+      frame.Position = segment->GetPosition(i / (PointCount - 1.f), frame.Normal, frame.Forward);
+      if (i > 0) length += Distance(last, frame.Position);
+      last = frame.Position;
+      take(frame, TotalLength + length);
+    }
+    TotalLength += length;
+    SegmentLengthTStartEndList.emplace_back(length, 0, 0);
+  }
+
+  float distance = 0, end = 0;
+  for (auto& [length, tStart, tEnd] : SegmentLengthTStartEndList) {
+    distance += length;
+    tStart = end;
+    end = tEnd = engine::InverseLerp(0, TotalLength, distance);
+  }
+  if (!SegmentLengthTStartEndList.empty()) SegmentLengthTStartEndList.back().z = 1;
+}
+
+void BezierSegment3DMeshGenerator::CalculateLength() {
+  Measure([](const RoadFrame&, float) {});
+}
+
+void BezierSegment3DMeshGenerator::GenerateMesh() {
+  HasGeneratedMesh = true;
+  std::vector<Vector3> vertices;
+  std::vector<Vector2> uvs;
+  vertices.reserve(2 * PointCount * BezierSegmentList.size());
+  uvs.reserve(vertices.capacity());
+  Measure([&](const RoadFrame& frame, float distance) {
+    const Vector3 toEdge = frame.GetSide().Normalized() * (Width * 0.5f);
+    vertices.insert(vertices.end(), {frame.Position - toEdge, frame.Position + toEdge});
+    uvs.insert(uvs.end(), {{distance, 0}, {distance, 1}});
+  });
+
+  std::vector<int> triangles;
+  triangles.reserve(3 * vertices.size());
+  for (int first = 0; first < static_cast<int>(vertices.size()); first += 2 * PointCount)
+    for (int i = first; i < first + 2 * PointCount - 2; i += 2) AddQuad(triangles, i, i + 2, i + 1, i + 3);
+
+  // The texture coordinates are metres already, and the tiling grows with the road too: materials are made for that.
+  if (Material) Material->SetTextureScale({UVPerUnit * TotalLength, 1});
+
+  _mesh = engine::Make<engine::Mesh>();
+  _mesh->Name = "BezierSegment3D";
+  _mesh->SetVertices(std::move(vertices));
+  _mesh->SetTriangles(std::move(triangles));
+  _mesh->SetUvs(std::move(uvs));
+  _mesh->RecalculateNormals();
+  MeshFilter->Mesh = _mesh;
+  if (MeshCollider) MeshCollider->Mesh = _mesh;
+  if (StartTransform) PositionTransform(StartTransform, 0);
+  if (EndTransform) PositionTransform(EndTransform, 1);
+}
+
+void BezierSegment3DMeshGenerator::DestroyMesh() {
+  engine::Destroy(_mesh);  // one that came with the scene or its template stays: others show it too
+  MeshFilter->Mesh = nullptr;
+}
+
+BezierSegment3DMeshGenerator::Place BezierSegment3DMeshGenerator::FindPlace(float t) const {
+  if (t >= 1 && !BezierSegmentList.empty()) return {&*BezierSegmentList.back(), 1};
+  for (std::size_t i = 0; i < SegmentLengthTStartEndList.size(); ++i) {
+    const auto& [length, tStart, tEnd] = SegmentLengthTStartEndList[i];
+    if (tEnd >= t) return {&*BezierSegmentList.at(i), engine::InverseLerp(tStart, tEnd, t)};
+  }
+  return {&*BezierSegmentList.at(0), t};
+}
+
+RoadFrame BezierSegment3DMeshGenerator::GetFrame(float t) const {
+  RoadFrame frame;
+  frame.Position = GetPositionForwardNormalForT(t, frame.Normal, frame.Forward);
+  return frame;
+}
+
+Vector3 BezierSegment3DMeshGenerator::GetPositionForwardNormalForT(float t, Vector3& normal, Vector3& forward) const {
+  const Place place = FindPlace(t);
+  return place.segment->GetPosition(place.t, normal, forward);
+}
+
+Vector3 BezierSegment3DMeshGenerator::GetPositionForT(float t) const {
+  const Place place = FindPlace(t);
+  return place.segment->GetPosition(place.t);
+}
+
+Vector3 BezierSegment3DMeshGenerator::GetPositionForwardNormalForTSegment(const engine::Ref<BezierSegment>& segment,
+                                                                          float t, Vector3& normal,
+                                                                          Vector3& forward) const {
+  return segment->GetPosition(t, normal, forward);
+}
+
+void BezierSegment3DMeshGenerator::PositionTransform(const engine::Ref<engine::Transform>& transform, float t) const {
+  const RoadFrame frame = GetFrame(t);
+  transform->SetPositionAndRotation(frame.Position, engine::Quaternion::LookRotation(frame.Forward, frame.Normal));
+}
+
+void BezierSegment3DMeshGenerator::OnDrawLines() {
+  if (!CanDrawGizmos || BezierSegmentList.empty()) return;
+  const RoadFrame frame = GetFrame(GizmoT);
+  Lines::Color = GizmoColor;
+  Lines::Sphere(frame.Position, GizmoRadius);
+  Lines::Ray(frame.Position, frame.Normal * GizmoVectorLength);
+  Lines::Ray(frame.Position, frame.Forward * GizmoVectorLength);
+}
+
+DESCRIBE(BezierSegment3DMeshGenerator,
+         FIELDS(StartTransform, EndTransform, MeshFilter, MeshCollider, BezierSegmentList, Width, PointCount, UVPerUnit,
+                Material, HasGeneratedMesh, TotalLength, SegmentLengthTStartEndList, CanDrawGizmos, CanDrawGizmosAlways,
+                GizmoColor, GizmoRadius, GizmoT, GizmoVectorLength),
+         OPERATIONS(CalculateLength, GenerateMesh, DestroyMesh))

@@ -1,0 +1,12 @@
+#include "ZidFramework/Geometry/MeshBuilding.h"
+
+#include "Engine/Physics/Collider.h"
+#include "Engine/Rendering/Renderer.h"
+#include "Engine/Scene/Scene.h"
+
+void ReplaceMesh(engine::Ref<engine::Mesh>& made, const engine::Ref<engine::Mesh>& mesh,
+                 const engine::Ref<engine::MeshFilter>& filter, const engine::Ref<engine::MeshCollider>& collider) {
+  if (made != mesh) engine::Destroy(std::exchange(made, mesh));
+  filter->Mesh = mesh;
+  if (collider) collider->Mesh = mesh;
+}
