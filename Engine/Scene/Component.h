@@ -11,8 +11,10 @@ namespace engine {
 class SceneObject;
 class Transform;
 class Collider;
+class Collider2D;
 class RenderTexture;
 struct Collision;
+struct Collision2D;
 struct PointerEvent;
 
 // A piece of behaviour on a scene object. Everything a game does is written as components.
@@ -81,12 +83,21 @@ class Component : public Object {
   // content describes; never for copies, nor for components added in code.
   virtual void OnReset() {}
 
+  // The place in the world changed, for the engine's parts that follow it: see Transform::Watch.
+  virtual void OnMoved() {}
+
   virtual void OnCollisionBegin(const Collision&) {}
   virtual void OnCollisionStay(const Collision&) {}
   virtual void OnCollisionEnd(const Collision&) {}
   virtual void OnTriggerEnter(Collider& other) {}
   virtual void OnTriggerStay(Collider& other) {}
   virtual void OnTriggerExit(Collider& other) {}
+  virtual void OnCollisionBegin2D(const Collision2D&) {}
+  virtual void OnCollisionStay2D(const Collision2D&) {}
+  virtual void OnCollisionEnd2D(const Collision2D&) {}
+  virtual void OnTriggerEnter2D(Collider2D& other) {}
+  virtual void OnTriggerStay2D(Collider2D& other) {}
+  virtual void OnTriggerExit2D(Collider2D& other) {}
 
   virtual void OnPointerDown(const PointerEvent&) {}
   virtual void OnPointerUp(const PointerEvent&) {}

@@ -13,12 +13,18 @@ namespace {
 std::vector<Ref<Transform>> moved;
 }
 
-std::vector<Ref<Transform>> Transform::TakeMoved() {
-  std::vector<Ref<Transform>> taken = std::move(moved);
-  moved.clear();
-  for (const Ref<Transform>& transform : taken)
-    if (transform) transform->_isListed = false;
-  return taken;
+void Transform::TellMoved() {
+  static std::vector<Ref<Transform>> told;
+  if (moved.empty() || !told.empty()) return;
+  told.swap(moved);
+  for (const Ref<Transform>& entry : told) {
+    Transform* transform = entry.Get();
+    if (!transform) continue;
+    transform->_isListed = false;
+    transform->World();  // a stale place wouldn't notice the next move of a parent
+    for (Component* component : transform->_object->_components) component->OnMoved();
+  }
+  told.clear();
 }
 
 // Whatever lies below a stale place is stale too, so a second move costs nothing until somebody has looked.

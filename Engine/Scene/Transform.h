@@ -74,9 +74,10 @@ class Transform : public Component {
   // Set whenever its place in the world changed; stays until somebody clears it.
   bool HasChanged = true;
 
-  // For engine parts that follow transforms (physics): once watched, a transform that moved is listed until taken.
+  // For engine parts that follow transforms (physics): once watched, moving it is told to its object's components, by
+  // OnMoved, when somebody next asks for that.
   void Watch() { _isWatched = true; }
-  static std::vector<Ref<Transform>> TakeMoved();
+  static void TellMoved();
 
   COMPONENT(Transform, Component)
 

@@ -59,6 +59,8 @@ enum Hook : unsigned {
   kImageEffectHook = 1 << 11,
   kAnimatorMoveHook = 1 << 12,
   kDrawLinesHook = 1 << 13,
+  kContact2DHook = 1 << 14,
+  kContactStay2DHook = 1 << 15,
 };
 
 struct Type {
@@ -209,7 +211,10 @@ Operation MakeOperation(std::string_view name, R (C::*)(A...) const) {
             ENGINE_HOOK(kPhysicsStepHook, OnPhysicsStep) | ENGINE_HOOK(kContactHook, OnCollisionBegin) |        \
             ENGINE_HOOK(kContactHook, OnCollisionEnd) | ENGINE_HOOK(kContactHook, OnTriggerEnter) |             \
             ENGINE_HOOK(kContactHook, OnTriggerExit) | ENGINE_HOOK(kContactStayHook, OnCollisionStay) |         \
-            ENGINE_HOOK(kContactStayHook, OnTriggerStay) | ENGINE_HOOK(kPointerDownHook, OnPointerDown) |       \
+            ENGINE_HOOK(kContactStayHook, OnTriggerStay) | ENGINE_HOOK(kContact2DHook, OnCollisionBegin2D) |    \
+            ENGINE_HOOK(kContact2DHook, OnCollisionEnd2D) | ENGINE_HOOK(kContact2DHook, OnTriggerEnter2D) |     \
+            ENGINE_HOOK(kContact2DHook, OnTriggerExit2D) | ENGINE_HOOK(kContactStay2DHook, OnCollisionStay2D) | \
+            ENGINE_HOOK(kContactStay2DHook, OnTriggerStay2D) | ENGINE_HOOK(kPointerDownHook, OnPointerDown) |   \
             ENGINE_HOOK(kPointerUpHook, OnPointerUp) | ENGINE_HOOK(kPointerClickHook, OnPointerClick) |         \
             ENGINE_HOOK(kPointerDragHook, OnPointerDrag) | ENGINE_HOOK(kPointerDragHook, OnPointerDragBegin) |  \
             ENGINE_HOOK(kPointerDragHook, OnPointerDragEnd) | ENGINE_HOOK(kPointerEnterHook, OnPointerEnter) |  \

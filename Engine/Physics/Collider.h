@@ -1,0 +1,82 @@
+#pragma once
+
+#include "Engine/Math/Geometry.h"
+#include "Engine/Scene/Component.h"
+
+namespace engine {
+
+class Mesh;
+class Rigidbody;
+struct ColliderState;
+struct ShapeSize;
+
+// A shape that others run into, or a trigger that only tells who is in it. It belongs to the nearest body above it; one
+// without a body stands still, and follows its transform when that is moved.
+//
+// Its fields may be written at any time. Contacts feel that with the next step, queries at the latest with the next
+// frame. Disabled colliders are met by nothing.
+class Collider : public Component {
+ public:
+  bool IsTrigger = false;
+  float Friction = 0.6f;  // two that touch take the middle of theirs
+  float Bounciness = 0;   // 0 to 1; of two that touch the greater counts
+
+  Ref<Rigidbody> GetBody() const;                    // as the objects hang now; none for one that stands alone
+  Bounds GetBounds() const;                          // in the world
+  Vector3 ClosestPoint(const Vector3& point) const;  // on it or in it: a point inside is its own
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnMoved() override;
+  COMPONENT(Collider, Component)
+
+  // What it looks like to the simulation, in metres of the world, without place and turn. For the engine's own rooms.
+  virtual ShapeSize GetSize(const Vector3& scale) const = 0;
+
+ private:
+  friend struct ColliderState;
+  ColliderState* _state = nullptr;  // its part in the simulation, while it runs
+};
+
+class BoxCollider : public Collider {
+ public:
+  Vector3 Center;
+  Vector3 Size{1, 1, 1};
+  ShapeSize GetSize(const Vector3& scale) const override;
+  COMPONENT(BoxCollider, Collider)
+};
+
+// Stays round when its object is stretched: the longest side counts.
+class SphereCollider : public Collider {
+ public:
+  Vector3 Center;
+  float Radius = 0.5f;
+  ShapeSize GetSize(const Vector3& scale) const override;
+  COMPONENT(SphereCollider, Collider)
+};
+
+enum class CapsuleAxis { X, Y, Z };
+
+class CapsuleCollider : public Collider {
+ public:
+  Vector3 Center;
+  float Radius = 0.5f;
+  float Height = 2;  // with both round ends
+  CapsuleAxis Axis = CapsuleAxis::Y;
+  ShapeSize GetSize(const Vector3& scale) const override;
+  COMPONENT(CapsuleCollider, Collider)
+};
+
+// A mesh as it is, hollow and seen from its front sides only; or, where Convex is on, its hull, which is solid.
+// Triggers and bodies that aren't kinematic always take the hull. Rays tell the texture coordinates of the point they
+// hit.
+class MeshCollider : public Collider {
+ public:
+  Ref<engine::Mesh> Mesh;  // written by the author or taken from the object's mesh filter
+  bool Convex = false;
+  ShapeSize GetSize(const Vector3& scale) const override;
+  void OnReset() override;
+  COMPONENT(MeshCollider, Collider)
+};
+
+}  // namespace engine
