@@ -17,6 +17,14 @@ class GameplayBehaviourBase : public engine::Component {
   COMPONENT(GameplayBehaviourBase, engine::Component)
 };
 
+// One call on each behaviour of a list, in order.
+template <class Behaviour, class... Parameters, class... Arguments>
+void CallEach(const std::vector<engine::Ref<Behaviour>>& list, void (GameplayBehaviourBase::*call)(Parameters...),
+              Arguments... arguments) {
+  for (std::size_t i = 0; i < list.size(); ++i)
+    if (list[i]) (list[i].Get()->*call)(arguments...);
+}
+
 // Has work to do each frame while the level is played.
 class GameplayBehaviourBaseUpdateable : public GameplayBehaviourBase {
  public:

@@ -1,8 +1,13 @@
 #pragma once
 
+#include <optional>
+
 #include "Engine/Platform/Input.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
 #include "ZidFramework/Core/SafeEvent.h"
+
+// Mouse button 0, else the first finger, as one touch: a held button counts as moved in every frame.
+std::optional<engine::Finger> ReadPointer();
 
 // Turns mouse and fingers into one touch for the game while a level is played. Positions are pixels on the screen, z is
 // 0.
@@ -33,7 +38,8 @@ class GameplayBehaviourInputManagerBase : public GameplayBehaviourBaseUpdateable
 
  private:
   engine::Routine SetupCRT();
-  bool ReadMouse();
+  bool ReadTouch();
+  void ReportTouch();
 
   bool _isWaitingForUp = false;
   bool _hasTouch = false;

@@ -35,6 +35,12 @@ class State : public engine::Component {
   COMPONENT(State, engine::Component)
 };
 
+// Whether there is a state and it is of this type or of one derived from it.
+template <class T>
+bool IsState(const engine::Ref<State>& state) {
+  return state && state->GetType().Is(T::Describe());
+}
+
 // Enters one of its states at a time and tells of each change.
 class StateMachine : public engine::Component {
  public:
@@ -67,11 +73,6 @@ class StateMachine : public engine::Component {
     for (const engine::Ref<State>& state : States)
       if (state && &state->GetType() == &T::Describe()) return static_cast<T*>(state.Get());
     return nullptr;
-  }
-  // Whether the current state is of this type or of one derived from it.
-  template <class T>
-  bool IsIn() const {
-    return CurrentState && CurrentState->GetType().Is(T::Describe());
   }
 
   void MachineUpdate(float t);

@@ -35,10 +35,3 @@ struct StringPair {
   std::string Value = "Value";
   RECORD(StringPair)
 };
-
-// Texts in the stored settings; loading one is logged.
-struct SaveLoadManager {
-  static constexpr const char* LANGUAGE_KEY = "language";
-  static void Save(const std::string& key, const std::string& value);
-  static bool Load(const std::string& key, std::string& value);  // false, and an empty text, if there is none
-};

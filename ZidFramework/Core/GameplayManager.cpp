@@ -1,0 +1,182 @@
+#include "ZidFramework/Core/GameplayManager.h"
+
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Levels.h"
+
+namespace {
+
+template <class T>
+bool IsGameIn() {
+  return IsState<T>(GameLogic::Instance->CurrentState);
+}
+
+}  // namespace
+
+bool GameplayManager::IsInMenu() const { return IsGameIn<GameStateMenu>(); }
+bool GameplayManager::IsInGameplay() const { return IsGameIn<GameStateGameplay>(); }
+bool GameplayManager::IsGameWon() const { return IsGameIn<GameStateLevelWon>(); }
+bool GameplayManager::WasGameWon() const { return IsState<GameStateLevelWon>(GameLogic::Instance->LastState); }
+bool GameplayManager::IsGameLost() const { return IsGameIn<GameStateGameOver>(); }
+
+bool GameplayManager::CanLose() const {
+  for (const engine::Ref<GameOverPreventConditionBase>& condition : GameOverPreventConditionList)
+    if (condition && condition->IsGameOverPrevented()) return false;
+  return true;
+}
+
+void GameplayManager::OnCreated() { Instance = this; }
+
+void GameplayManager::OnFirstFrame() {
+  GameLogic& logic = *GameLogic::Instance;
+  logic.OnStateChanged.AddListener({this, &GameplayManager::OnStateChanged});
+  OnStateChanged(nullptr, logic.CurrentState);  // the game may begin in any state
+  logic.OnPostStateChanged.AddListener({this, &GameplayManager::OnPostStateChanged});
+}
+
+// ------------------------------------------------------------------------------------------------ changes of the state
+
+void GameplayManager::OnStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState) {
+  const bool wasMenu = IsState<GameStateMenu>(lastState);
+  const bool wasPaused = IsState<GameStatePaused>(lastState);
+  const bool isMenu = IsState<GameStateMenu>(newState);
+  const bool isSetup = IsState<GameStateSetup>(newState);
+  const bool isGameplay = IsState<GameStateGameplay>(newState);
+
+  if (isSetup) _didSetupStateComeFromMenu = wasMenu;
+  if (isMenu &&
+      (!lastState || wasPaused || IsState<GameStatePostOver>(lastState) || IsState<GameStateGameOver>(lastState))) {
+    if (ShouldSetupGameplayInMenu) {
+      _didCallSetupFromMenu = true;
+      SetupFromSetupState(nullptr);
+    }
+    OnMenuEntered.Invoke(ShouldSetupGameplayInMenu);
+  }
+  if (isSetup && !(wasMenu && ShouldSetupGameplayInMenu)) SetupFromSetupState(lastState);
+  if (isGameplay && !wasPaused) GameStart();
+  if (IsState<GameStatePaused>(newState)) {
+    engine::Time::Scale = 0;
+    Pause();
+  } else if (wasPaused) {
+    engine::Time::Scale = 1;
+    if (isGameplay) Resume();
+  }
+  if (IsState<GameStatePostOver>(newState)) {
+    _stateBeforeOver = lastState;
+    Unsetup(false);
+  }
+  if (wasMenu && !isMenu) OnMenuExited.Invoke();
+  OnGameStateChangedStateless.Invoke();
+  OnGameStateChanged.Invoke(lastState, newState);
+}
+
+void GameplayManager::OnPostStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState) {
+  if (IsState<GameStateSetup>(newState)) {
+    GameLogic::Instance->ChangeState<GameStateGameplay>();
+  } else if (IsState<GameStatePostOver>(newState)) {
+    StartRoutine(ProgressToNextStateCRT());
+  }
+}
+
+engine::Routine GameplayManager::ProgressToNextStateCRT() {
+  co_await engine::NextFrame();
+  // Somebody may have moved on meanwhile.
+  if (ShouldAutoGoToNextState && IsGameIn<GameStatePostOver>()) ProgressToNextState();
+}
+
+void GameplayManager::ProgressToNextState() {
+  GameLogic& logic = *GameLogic::Instance;
+  if (!CustomStateAfterOver) {
+    logic.ChangeState<GameStateSetup>();
+    return;
+  }
+  if (WasGameWon()) {
+    LevelManager::Instance->SetNewCurrentLevelIndex(true);
+    _didGoFromOverToMenuAndChangedLevel = true;
+  }
+  logic.ChangeState(CustomStateAfterOver);
+}
+
+// ------------------------------------------------------------------------------------------------- the steps of a
+// level
+
+void GameplayManager::SetupFromSetupState(const engine::Ref<State>& lastState) {
+  if (std::exchange(_shouldResetLevelKeepScore, false)) {
+    SetupGameplay(false, true, false);
+  } else if (std::exchange(_shouldNextLevelKeepScore, false)) {
+    SetupGameplay(true, true, false);
+  } else {
+    const bool wasWon = IsState<GameStatePostOver>(lastState) && IsState<GameStateLevelWon>(_stateBeforeOver);
+    const bool isNext = wasWon || LevelManager::Instance->IsBonusLevel();  // a bonus level is not played twice
+    SetupGameplay(isNext, isNext, _didGoFromOverToMenuAndChangedLevel);
+    _didGoFromOverToMenuAndChangedLevel = false;
+  }
+}
+
+void GameplayManager::SetupGameplay(bool isNextLevel, bool keepScore, bool didGoOverToMenuSetLevel) {
+  if (!didGoOverToMenuSetLevel) LevelManager::Instance->SetNewCurrentLevelIndex(isNextLevel);
+  const bool didAdvance = isNextLevel || didGoOverToMenuSetLevel;
+  OnSetupGameplayDone.Invoke(didAdvance, keepScore || didGoOverToMenuSetLevel);
+  if (!didAdvance) OnSessionStart.Invoke();
+}
+
+void GameplayManager::GameStart() {
+  OnGameStart.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
+  CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Setup);
+  _didCallSetupFromMenu = false;
+}
+
+void GameplayManager::Pause() { CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Pause); }
+void GameplayManager::Resume() { CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Resume); }
+
+void GameplayManager::Stop() {
+  OnGameStop.Invoke();
+  CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Stop);
+}
+
+void GameplayManager::Unsetup(bool isQuittingGameplay) {
+  CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Unsetup, isQuittingGameplay);
+  OnUnsetup.Invoke(isQuittingGameplay);
+}
+
+// ------------------------------------------------------------------------------------------------- what moves the game
+
+void GameplayManager::GameWon() {
+  if (!IsInGameplay()) return;
+  OnGameWon.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
+  GameLogic::Instance->ChangeState<GameStateLevelWon>();
+  Stop();
+}
+
+void GameplayManager::GameOver() {
+  if (!IsInGameplay()) return;
+  if (OverridePreventLose || !CanLose()) {
+    engine::Log(engine::LogLevel::Error, "GameOver() - OverridePreventLose is true", &GetObject());
+    return;
+  }
+  OnGameOver.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
+  GameLogic::Instance->ChangeState<GameStateGameOver>();
+  Stop();
+}
+
+void GameplayManager::GoToSetup() { GameLogic::Instance->ChangeState<GameStateSetup>(); }
+
+void GameplayManager::GoToMenu() {
+  Unsetup(true);
+  GameLogic::Instance->ChangeState<GameStateMenu>();
+}
+
+void GameplayManager::DoResetLevelKeepScore() {
+  _shouldResetLevelKeepScore = true;
+  GameLogic::Instance->ChangeState<GameStatePostOver>();
+}
+
+void GameplayManager::DoNextLevelKeepScore() {
+  _shouldNextLevelKeepScore = true;
+  GameLogic::Instance->ChangeState<GameStatePostOver>();
+}
+
+DESCRIBE(GameplayManager,
+         FIELDS(GameplayBehaviourList, GameOverPreventConditionList, ShouldSetupGameplayInMenu, OverridePreventLose,
+                ShouldAutoGoToNextState, CustomStateAfterOver),
+         OPERATIONS(GameWon, GameOver, GoToSetup, GoToMenu, DoResetLevelKeepScore, DoNextLevelKeepScore,
+                    ProgressToNextState, SetFromOverWonToMenuLevelFlag, Pause, Resume, Stop, Unsetup))

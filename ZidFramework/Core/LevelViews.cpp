@@ -1,0 +1,82 @@
+#include "ZidFramework/Core/LevelViews.h"
+
+#include "Engine/Interface/Graphic.h"
+#include "Engine/Interface/Label.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Levels.h"
+
+void LevelAreaNode::SetBGSelected(bool value) { BGImage->Color = value ? BGSelectedColor : BGDeselectedColor; }
+void LevelAreaNode::SetFillActive(bool value) { FillImage->Color = value ? FillActiveColor : FillInactiveColor; }
+
+DESCRIBE(LevelAreaNode,
+         FIELDS(BGImage, FillImage, BGSelectedColor, BGDeselectedColor, FillActiveColor, FillInactiveColor),
+         OPERATIONS(SetBGSelected, SetFillActive))
+
+void LevelView::OnFirstFrame() {
+  LevelManager& levels = *LevelManager::Instance;
+  levels.OnCurrentLevelIndexChanged.AddListener({this, &LevelView::OnLevelNumberChangedListener});
+  OnLevelNumberChangedListener(levels.GetCurrentLevelIndex());
+  GameplayManager::Instance->OnGameWon.AddListener({this, &LevelView::OnGameWon});
+}
+
+void LevelView::OnLevelNumberChangedListener(int level) {
+  const LevelManager& levels = *LevelManager::Instance;
+  const int number = levels.IsBonusLevel() ? (level + 1) / levels.BonusLevelMod : level + 1;
+  const engine::Ref<engine::Label> prefix = LevelPrefixText ? LevelPrefixText : LevelPrefixText_RichText;
+  const engine::Ref<engine::Label> text = LevelText ? LevelText : LevelText_RichText;
+  if (prefix) prefix->Text = "关卡";
+  if (text) text->SetNumber(number);
+  SetLevelAreaNodesToLevelIndex(level, false);
+}
+
+void LevelView::OnGameWon(int passedLevelIndex) { SetLevelAreaNodesToLevelIndex(passedLevelIndex, true); }
+
+void LevelView::SetLevelAreaNodesToLevelIndex(int level, bool isThisActive) {
+  const int count = static_cast<int>(LevelAreaNodeList.size());
+  if (count == 0) return;
+  const int current = level % count;
+  for (int i = 0; i < count; ++i) {
+    LevelAreaNodeList[i]->SetFillActive(i < current || (isThisActive && i == current));
+    LevelAreaNodeList[i]->SetBGSelected(i == current);
+  }
+}
+
+DESCRIBE(LevelView, FIELDS(LevelText, LevelText_RichText, LevelPrefixText, LevelPrefixText_RichText, LevelAreaNodeList))
+
+void LevelBasedEnableObject::Setup() {
+  if (MenuEnabledSceneObject) MenuEnabledSceneObject->SetActive(false);
+  if (SceneObjectList.empty()) return;
+  const std::size_t group = LevelManager::Instance->GetCurrentLevelIndex() / std::max(EachLevelCount, 1);
+  _enabledObject = SceneObjectList[group % SceneObjectList.size()];
+  for (const engine::Ref<engine::SceneObject>& object : SceneObjectList) object->SetActive(object == _enabledObject);
+}
+
+void LevelBasedEnableObject::Unsetup(bool isQuittingGameplay) {
+  if (_enabledObject) _enabledObject->SetActive(false);
+  if (MenuEnabledSceneObject) MenuEnabledSceneObject->SetActive(true);
+}
+
+DESCRIBE(LevelBasedEnableObject, FIELDS(EachLevelCount, MenuEnabledSceneObject, SceneObjectList))
+
+void ChangeActiveAfterLevelX::OnFirstFrame() {
+  LevelManager& levels = *LevelManager::Instance;
+  levels.OnCurrentLevelIndexChanged.AddListener({this, &ChangeActiveAfterLevelX::OnCurrentLevelIndexChanged});
+  OnCurrentLevelIndexChanged(levels.GetCurrentLevelIndex());  // it may not have been loaded when this was enabled
+}
+
+void ChangeActiveAfterLevelX::OnEnabled() {
+  StopRoutines("ShowForAWhileCRT");
+  if (LevelManager::Instance->GetCurrentLevelIndex() < LevelIndexThreshold) StartRoutine(ShowForAWhileCRT());
+}
+
+engine::Routine ChangeActiveAfterLevelX::ShowForAWhileCRT() {
+  OnCurrentLevelIndexChanged(LevelManager::Instance->GetCurrentLevelIndex());
+  co_await engine::Seconds(5);
+  Go->SetActive(false);
+}
+
+void ChangeActiveAfterLevelX::OnCurrentLevelIndexChanged(int levelIndex) {
+  Go->SetActive((levelIndex < LevelIndexThreshold) == VisibleBeforeLevelIndex);
+}
+
+DESCRIBE(ChangeActiveAfterLevelX, FIELDS(VisibleBeforeLevelIndex, LevelIndexThreshold, Go))

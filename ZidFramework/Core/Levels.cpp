@@ -1,0 +1,151 @@
+#include "ZidFramework/Core/Levels.h"
+
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/StoredValues.h"
+#include "ZidFramework/Core/StringLists.h"
+
+// ------------------------------------------------------------------------------------------------------------ level
+// data
+
+DESCRIBE(LevelDataBaseSerializable)
+DESCRIBE(LevelDataBaseSO)
+
+void LevelDataFromTextBaseSerializable::ConvertStringsToData() {
+  if (LevelDataAreaString.empty()) {
+    engine::LogError("The LevelDataArea string is empty, please assign the string!");
+    return;
+  }
+  RemoveTabsFromTextInputs();
+  ParseLevelData();
+}
+
+void LevelDataFromTextBaseSerializable::RemoveTabsFromTextInputs() {
+  LevelDataAreaString = ReplaceInText(LevelDataAreaString, '\t', "");
+}
+
+void LevelDataFromTextBaseSerializable::ReplaceTabsWithSeparatorToken() {
+  LevelDataAreaString = ReplaceInText(LevelDataAreaString, '\t', TabReplacementSeparatorToken);
+}
+
+DESCRIBE(LevelDataFromTextBaseSerializable, FIELDS(LevelDataAreaString, TabReplacementSeparatorToken))
+
+void LevelDataFromTextBaseSO::Initialize() { GetSerializableLevelDataFromText()->ConvertStringsToData(); }
+
+DESCRIBE(LevelDataFromTextBaseSO)
+DESCRIBE(LevelDataTemplateSerializable, FIELDS(Template))
+DESCRIBE(LevelDataTemplateSO, FIELDS(LevelData))
+DESCRIBE(LevelGeneratorBaseSO)
+
+LevelDataBaseSerializable* LevelDataManager::GetLevelDataForIndex(int index,
+                                                                  engine::Ref<LevelDataBaseSO>& levelDataSO) {
+  levelDataSO = nullptr;
+  if (LevelData.empty()) {
+    engine::Log(engine::LogLevel::Error, "LevelDataManager.LevelData list is empty, returning null!", this);
+    return nullptr;
+  }
+  const engine::Ref<LevelDataBaseSO> chosen = LevelData[GetEntryForIndex(std::max(index, 0))];
+  chosen->Initialize();
+  levelDataSO = chosen;
+  return chosen->GetSerializableLevelData();
+}
+
+int LevelDataManager::GetEntryForIndex(int index) const {
+  const int count = static_cast<int>(LevelData.size());
+  if (LevelSamplingMode == LevelSamplingType::RepeatAll) return index % count;
+  if (index < count) return index;
+  const int wanted = LevelSamplingMode == LevelSamplingType::RepeatLastCount
+                         ? RepeatLevelsLastCount
+                         : engine::RoundToInt(RepeatLevelsLastPercentage * count);
+  const int repeated = std::clamp(wanted, 1, count);
+  return count - repeated + (index - count) % repeated;
+}
+
+DESCRIBE(LevelDataManager, FIELDS(LevelSamplingMode, RepeatLevelsLastCount, RepeatLevelsLastPercentage, LevelData))
+DESCRIBE(LevelDataParsingManager, FIELDS(FileNameSuffix, PathRelativeToAssets, LevelText, TextLinesPerData, ClassName),
+         OPERATIONS(ParseCreateFiles, ReparseAllLevelData))
+
+// --------------------------------------------------------------------------------------------------------- level
+// manager
+
+void LevelManager::Initialize() {
+  SetCurrentLevelIndex(std::max(engine::StoredSettings::GetInt(PPKey_CurrentLevel), 0));
+}
+
+void LevelManager::SaveLevelIndex(int levelIndex) { Store(PPKey_CurrentLevel, levelIndex); }
+
+void LevelManager::SetCurrentLevelIndex(int value) {
+  _currentLevelIndex = value;
+  SaveLevelIndex(value);
+  const bool isListed =
+      LevelSourceType == ::LevelSourceType::LoopData || (LevelSourceType == ::LevelSourceType::DataThenGenerator &&
+                                                         value < static_cast<int>(LevelDataManager->LevelData.size()));
+  if (isListed) {
+    CurrentLevelData = LevelDataManager->GetLevelDataForIndex(value, LevelDataSOSource);
+  } else {
+    std::unique_ptr<LevelDataBaseSerializable> generated = LevelGenerator->GenerateLevel(value);
+    CurrentLevelData = generated.get();
+    _generated = std::move(generated);
+    LevelDataSOSource = nullptr;
+  }
+  OnCurrentLevelIndexChanged.Invoke(value);
+}
+
+void LevelManager::SetNewCurrentLevelIndex(bool isNextLevel) {
+  if (TutorialManager* tutorial = TutorialManager::Instance.Get()) {
+    const bool wasTutorial = tutorial->IsPlayingTutorial && _currentLevelIndex == 0;
+    tutorial->IsPlayingTutorial = tutorial->ShouldPlayTutorial();
+    // The tutorial doesn't use up a level: once it is won, the first one is played.
+    if (tutorial->IsPlayingTutorial || wasTutorial) return SetCurrentLevelIndex(0);
+  }
+  if (OverrideNextLevelIndex >= 0) return SetCurrentLevelIndex(std::exchange(OverrideNextLevelIndex, -1));
+  if (isNextLevel) return SetCurrentLevelIndex(_currentLevelIndex + 1);
+  SetCurrentLevelIndex(RestartLevelOnLose ? _currentLevelIndex : 0);
+}
+
+void LevelManager::ResetCurrentLevelIndexTo0() {
+  SetCurrentLevelIndex(0);
+  GameLogic* logic = GameLogic::Instance.Get();
+  if (!logic || !logic->CurrentState) return;
+  const engine::Ref<State> state = logic->CurrentState;
+  if (IsState<GameStateMenu>(state)) {
+    logic->ChangeState<GameStateSetup>();
+  } else if (IsState<GameStateLevelWon>(state)) {
+    // Through the menu, as the way over post-over would lead to the next level.
+    logic->ChangeState<GameStateMenu>();
+    logic->ChangeState<GameStateSetup>();
+  } else if (IsState<GameStatePaused>(state) || IsState<GameStateGameplay>(state) ||
+             IsState<GameStateGameOver>(state)) {
+    logic->ChangeState<GameStatePostOver>();
+  }
+}
+
+bool LevelManager::IsIndexBonusLevel(int levelIndex) const {
+  return UseBonusLevels && (levelIndex + 1) % std::max(BonusLevelMod, 1) == 0;
+}
+
+DESCRIBE(LevelManager,
+         FIELDS(LevelSourceType, LevelDataManager, LevelGenerator, RestartLevelOnLose, MaxLevelIndexToPreventGameOver,
+                OverrideNextLevelIndex, UseBonusLevels, BonusLevelMod),
+         OPERATIONS(SetCurrentLevelIndex, ResetCurrentLevelIndexTo0))
+
+// --------------------------------------------------------------------------------------------------------------
+// tutorial
+
+void TutorialManager::OnCreated() {
+  Load();
+  GameplayManager::Instance->OnGameWon.AddListener({this, &TutorialManager::OnGameWon});
+}
+
+void TutorialManager::OnGameWon(int levelIndex) {
+  if (IsPlayingTutorial) SetDidPlayTutorial(true);
+}
+
+void TutorialManager::SetDidPlayTutorial(bool value) {
+  DidPlayTutorial = value;
+  Save();
+}
+
+void TutorialManager::Save() { Store(PPKey_DidPlayTutorial, DidPlayTutorial); }
+void TutorialManager::Load() { DidPlayTutorial = engine::StoredSettings::GetInt(PPKey_DidPlayTutorial) == 1; }
+
+DESCRIBE(TutorialManager, FIELDS(UseTutorial), OPERATIONS(SetDidPlayTutorial, ClearSave))

@@ -1,0 +1,88 @@
+#include "ZidFramework/Core/StateMachine.h"
+
+#include <stdexcept>
+
+#include "Engine/Scene/Time.h"
+
+std::string State::GetID() const { return _id.empty() ? std::string(GetType().name) : _id; }
+
+void State::Initialize(const engine::Ref<StateMachine>& stateMachine) {
+  _myStateMachine = stateMachine;
+  CustomInitialize();
+}
+
+void State::OnStateStart(engine::Ref<State> lastState) {
+  if (ObjectToActivate) ObjectToActivate->SetActive(true);
+  OnStart.Invoke();
+  StartRoutine(FrameAfterStartCRT());
+}
+
+engine::Routine State::FrameAfterStartCRT() {
+  co_await engine::NextFrame();
+  OnFrameAfterStart.Invoke();
+}
+
+void State::OnStateEnd(engine::Ref<State> nextState) {
+  if (ObjectToActivate) ObjectToActivate->SetActive(false);
+  OnEnd.Invoke();
+}
+
+void State::ChangeToThisState() { _myStateMachine->ChangeState(this); }
+
+void StateMachine::Initialize() {
+  for (const engine::Ref<State>& state : States) {
+    if (!state) continue;
+    if (!_typeToStateDict.emplace(&state->GetType(), state).second)
+      throw std::invalid_argument(engine::Join("Two states of type ", state->GetType().name));
+    if (!_idToStateDict.emplace(state->GetID(), state).second)
+      throw std::invalid_argument(engine::Join("Two states with ID \"", state->GetID(), "\""));
+    state->Initialize(this);
+  }
+  if (ResetToInitialStateInInitialize) ResetToInitialState();
+}
+
+void StateMachine::ResetToInitialState() { ChangeState(InitialState); }
+
+void StateMachine::ChangeState(engine::Ref<State> newState) {
+  const engine::Ref<State> lastState = CurrentState;
+  if (newState == lastState) {
+    if (newState) engine::LogWarning("Discarded attempt to change to the same state: ", newState->GetType().name);
+    return;
+  }
+  if (lastState) lastState->OnStateEnd(newState);
+  LastState = lastState;
+  CurrentState = newState;
+  if (newState) newState->OnStateStart(lastState);
+  OnStateChanged.Invoke(lastState, newState);
+  OnPostStateChanged.Invoke(LastState, CurrentState);
+}
+
+void StateMachine::ChangeState(const std::string& stateID) {
+  const auto found = _idToStateDict.find(stateID);
+  if (found == _idToStateDict.end()) {
+    engine::LogError("No State with ID \"", stateID, "\"");
+    return;
+  }
+  ChangeState(found->second);
+}
+
+void StateMachine::ChangeState(const engine::Type& type) {
+  const auto found = _typeToStateDict.find(&type);
+  if (found == _typeToStateDict.end()) {
+    engine::LogError("No State of type ", type.name);
+    return;
+  }
+  ChangeState(found->second);
+}
+
+void StateMachine::MachineUpdate(float t) {
+  if (CurrentState) CurrentState->OnStateUpdate(t);
+}
+
+void StateMachine::OnFrame() {
+  if (UpdateMachineInMonoUpdate) MachineUpdate(engine::Time::Step);
+}
+
+DESCRIBE(State, FIELDS(_id, ObjectToActivate, OnStart, OnFrameAfterStart, OnEnd), OPERATIONS(ChangeToThisState))
+DESCRIBE(StateMachine, FIELDS(UpdateMachineInMonoUpdate, ResetToInitialStateInInitialize, InitialState, States),
+         OPERATIONS(ResetToInitialState))

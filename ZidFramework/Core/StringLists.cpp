@@ -1,0 +1,59 @@
+#include "ZidFramework/Core/StringLists.h"
+
+#include "Engine/Platform/Log.h"
+#include "ZidFramework/Core/StoredValues.h"
+
+std::vector<std::string> SplitText(std::string_view text, std::string_view separators) {
+  std::vector<std::string> pieces;
+  while (!text.empty()) {
+    const std::size_t end = std::min(text.find_first_of(separators), text.size());
+    if (end > 0) pieces.emplace_back(text.substr(0, end));
+    text.remove_prefix(std::min(end + 1, text.size()));
+  }
+  return pieces;
+}
+
+std::vector<std::vector<std::string>> SplitLinesAndCells(std::string_view text, std::string_view separators) {
+  std::vector<std::vector<std::string>> lines;
+  for (const std::string& line : SplitText(text, "\n")) lines.push_back(SplitText(line, separators));
+  return lines;
+}
+
+std::string ReplaceInText(std::string_view text, char what, std::string_view with) {
+  std::string replaced;
+  for (char letter : text)
+    if (letter == what) {
+      replaced += with;
+    } else {
+      replaced += letter;
+    }
+  return replaced;
+}
+
+void StringIDListData::RemoveTabsFromTextInputs() {
+  LevelDataAreaString = ReplaceInText(LevelDataAreaString, '\t', "");
+}
+
+void StringIDListData::ReplaceTabsWithSeparatorToken() {
+  LevelDataAreaString = ReplaceInText(LevelDataAreaString, '\t', TabReplacementSeparatorToken);
+}
+
+void StringIDListData::ParseLevelData() {
+  DataList.clear();
+  for (std::vector<std::string>& cells : SplitLinesAndCells(LevelDataAreaString, SeparatorToken))
+    DataList.push_back({std::move(cells)});
+}
+
+DESCRIBE(StringListData, FIELDS(IDList))
+DESCRIBE(StringIDListData, FIELDS(SeparatorToken, TabReplacementSeparatorToken, LevelDataAreaString, DataList))
+DESCRIBE(StringPair, FIELDS(Key, Value))
+
+bool SaveLoadManager::Load(const std::string& key, std::string& value) {
+  value = engine::StoredSettings::GetText(key);
+  if (!engine::StoredSettings::Has(key)) {
+    engine::LogError("SaveLoadManager - no value for key \"", key, "\"");
+    return false;
+  }
+  engine::LogWarning("SaveLoadManager - loaded key-value pair [", key, "]->[", value, "]");
+  return true;
+}
