@@ -42,6 +42,7 @@ struct State {
   std::vector<Finger> fingers;
   int pointer = -1;  // the finger that is the mouse
   Vector2 mouse;
+  std::string typed, typing;  // as the game sees it; and what comes in the next frame
   std::array<Switch, 3> buttons;
   std::array<Switch, 128> keys;
   std::array<Axis, 2> axes{Axis{"Horizontal", {KeyCode::A, KeyCode::Left}, {KeyCode::D, KeyCode::Right}},
@@ -134,6 +135,8 @@ bool Input::IsKeyPressed(KeyCode key) { return KeyOf(key).isPressed; }
 bool Input::IsKeyHeld(KeyCode key) { return KeyOf(key).isHeld; }
 bool Input::IsKeyReleased(KeyCode key) { return KeyOf(key).isReleased; }
 
+const std::string& Input::GetTypedText() { return state->typed; }
+
 float Input::GetAxis(std::string_view name) {
   const Axis* axis = FindAxis(name);
   return axis ? axis->value : 0;
@@ -151,6 +154,7 @@ void Input::MouseDown(int button) { AddButton(Event::kDown, button); }
 void Input::MouseUp(int button) { AddButton(Event::kUp, button); }
 void Input::KeyDown(KeyCode key) { Add(Event::kKey, Event::kDown, static_cast<int>(key)); }
 void Input::KeyUp(KeyCode key) { Add(Event::kKey, Event::kUp, static_cast<int>(key)); }
+void Input::Type(const std::string& text) { state->typing += text; }
 
 void Input::ReleaseAll() {
   const std::vector<Event> events = state->events;
@@ -177,6 +181,9 @@ void Input::BeginFrame() {
     if (isBehind || !Apply(event)) *waiting++ = event;
   }
   events.erase(waiting, events.end());
+
+  state->typed.clear();
+  std::swap(state->typed, state->typing);
 
   for (Axis& axis : state->axes) {
     const float raw = RawValue(axis);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -46,6 +47,9 @@ class Input {
   static bool IsKeyHeld(KeyCode key);
   static bool IsKeyReleased(KeyCode key);
 
+  static const std::string& GetTypedText();  // in this frame, UTF-8; without backspace and return, which are keys
+  static inline bool WantsText = false;      // written by the field that is typed into: a phone shows its keyboard
+
   // "Horizontal" (A D, left and right) and "Vertical" (S W, down and up), -1 to 1; any other name reads as 0.
   static float GetAxis(std::string_view name);     // glides there within a third of a second
   static float GetRawAxis(std::string_view name);  // -1, 0 or 1
@@ -61,6 +65,7 @@ class Input {
   static void MouseUp(int button);
   static void KeyDown(KeyCode key);
   static void KeyUp(KeyCode key);
+  static void Type(const std::string& text);
   static void ReleaseAll();  // the program lost the player's attention: fingers are cancelled, keys go up
 
   static void BeginFrame();

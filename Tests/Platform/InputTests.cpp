@@ -110,6 +110,15 @@ TEST_F(InputTest, AxesGlideAndTurnAtOnce) {
   EXPECT_EQ(Input::GetAxis("Sideways"), 0);
 }
 
+TEST_F(InputTest, TypedTextIsSeenForOneFrame) {
+  Input::Type("小");
+  Input::Type("明");
+  Frames(1);
+  EXPECT_EQ(Input::GetTypedText(), "小明");
+  Frames(1);
+  EXPECT_EQ(Input::GetTypedText(), "");
+}
+
 class Shortcut : public Component {
  public:
   KeyCode Key = KeyCode::None;
