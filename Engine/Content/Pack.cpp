@@ -149,34 +149,36 @@ Pack::File* Pack::Find(std::string_view name, const Type* kind) {
 }
 
 Ref<Asset> Pack::Load(File& file, const Type& kind) {
-  if (!file.asset) {
-    if (file.extension == ".yaml") {
-      const ContentNode content = ContentNode::Load(file.path);
-      const Type* type = content.Items.size() == 1 ? FindType(content.Items[0].Key) : nullptr;
-      if (!type || !type->Is(Asset::Describe()) || !type->makeObject) return nullptr;
-      if (file.isLoading) content.Fail("\"" + file.stem + "\" needs itself");
-      Ref<Asset> asset = static_cast<Asset*>(type->makeObject());
-      asset->GetLife()->shared = true;
-      asset->Name = file.stem;
-      file.isLoading = true;
-      ContentReader reader;
-      try {
-        asset->Read(content.Items[0], reader);
-      } catch (...) {
-        file.isLoading = false;
-        throw;
-      }
+  for (const Ref<Asset>& known : file.assets)
+    if (known->GetType().Is(kind)) return known;
+  Ref<Asset> asset;
+  if (file.extension == ".yaml") {
+    if (!file.assets.empty()) return nullptr;
+    const ContentNode content = ContentNode::Load(file.path);
+    const Type* type = content.Items.size() == 1 ? FindType(content.Items[0].Key) : nullptr;
+    if (!type || !type->Is(Asset::Describe()) || !type->makeObject) return nullptr;
+    if (file.isLoading) content.Fail("\"" + file.stem + "\" needs itself");
+    asset = static_cast<Asset*>(type->makeObject());
+    asset->GetLife()->shared = true;
+    asset->Name = file.stem;
+    file.isLoading = true;
+    ContentReader reader;
+    try {
+      asset->Read(content.Items[0], reader);
+    } catch (...) {
       file.isLoading = false;
-      file.asset = asset;
-    } else {
-      for (const FileKind& known : FileKinds())
-        if (known.extension == file.extension && known.type->Is(kind)) file.asset = known.load(file.path);
-      if (!file.asset) return nullptr;
-      file.asset->Name = file.stem;
+      throw;
     }
-    file.asset->OnLoaded();
+    file.isLoading = false;
+  } else {
+    for (const FileKind& known : FileKinds())
+      if (known.extension == file.extension && known.type->Is(kind)) asset = known.load(file.path);
+    if (!asset) return nullptr;
+    asset->Name = file.stem;
   }
-  return file.asset->GetType().Is(kind) ? file.asset : nullptr;
+  file.assets.push_back(asset);
+  asset->OnLoaded();
+  return asset->GetType().Is(kind) ? asset : nullptr;
 }
 
 Ref<Asset> Pack::FindAsset(std::string_view name, const Type& kind) {

@@ -48,7 +48,7 @@ class Pack {
     std::string inner;  // folder and name within the pack
     std::string stem;
     std::string extension;
-    Ref<Asset> asset;
+    std::vector<Ref<Asset>> assets;  // one for each kind it was asked for as: a picture is a texture and a sprite
     Ref<SceneObject> original;  // of a template
     bool isLoading = false;
   };

@@ -1,0 +1,153 @@
+#include "Engine/Rendering/Renderer.h"
+
+#include <algorithm>
+
+#include "Engine/Rendering/LineRenderer.h"
+#include "Engine/Rendering/SpriteRenderer.h"
+#include "Engine/Scene/Scene.h"
+#include "Engine/Scene/World.h"
+
+namespace engine {
+
+DESCRIBE(Renderer, FIELDS(Materials, SortingOrder, CastsShadows, ReceivesShadows))
+DESCRIBE(MeshFilter, FIELDS(Mesh))
+DESCRIBE(MeshRenderer)
+DESCRIBE(SkinnedMeshRenderer, FIELDS(Mesh, BlendShapeWeights))
+DESCRIBE(SpriteRenderer, FIELDS(Sprite, Color, FlipX, FlipY, Size, Masks), OPERATIONS(SetSprite, SetColor))
+DESCRIBE(SpriteMask, FIELDS(Sprite, AlphaCutoff, HasCustomRange, FrontOrder, BackOrder))
+
+namespace {
+std::vector<Renderer*> renderers;
+}  // namespace
+
+const std::vector<Renderer*>& Renderer::GetAll() { return renderers; }
+
+void Renderer::OnEnabled() {
+  _slot = static_cast<int>(renderers.size());
+  renderers.push_back(this);
+}
+void Renderer::OnDisabled() {
+  if (_slot < 0) return;
+  renderers.back()->_slot = _slot;
+  renderers[static_cast<std::size_t>(_slot)] = renderers.back();
+  renderers.pop_back();
+  _slot = -1;
+  SetVisible(false);
+}
+
+// Every component of the object hears of it; only types that listen are called.
+void Renderer::SetVisible(bool isVisible) {
+  if (isVisible == _isVisible) return;
+  _isVisible = isVisible;
+  const std::vector<Component*>& components = GetObject().GetComponents();
+  for (std::size_t i = 0; i < components.size(); ++i) {
+    Component& component = *components[i];
+    if (!(component.GetType().hooks & kVisibilityHook)) continue;
+    World::Guard(component, [&] { isVisible ? component.OnVisible() : component.OnInvisible(); });
+  }
+}
+
+Ref<Material> Renderer::GetSharedMaterial(int slot) const {
+  return slot >= 0 && slot < static_cast<int>(Materials.size()) ? Materials[static_cast<std::size_t>(slot)] : nullptr;
+}
+void Renderer::SetSharedMaterial(const Ref<Material>& material, int slot) {
+  if (slot < 0) return;
+  if (slot >= static_cast<int>(Materials.size())) Materials.resize(static_cast<std::size_t>(slot) + 1);
+  Materials[static_cast<std::size_t>(slot)] = material;
+}
+
+Ref<Material> Renderer::GetMaterial(int slot) {
+  if (slot == 0 && Materials.empty()) Materials.emplace_back();
+  if (slot < 0 || slot >= static_cast<int>(Materials.size())) return nullptr;
+  const std::size_t index = static_cast<std::size_t>(slot);
+  _ownMaterials.resize(std::max(_ownMaterials.size(), Materials.size()));
+  Ref<Material>& material = Materials[index];
+  if (!material || material != _ownMaterials[index]) {
+    material = material ? material->Copy() : Make<Material>();
+    _ownMaterials[index] = material;
+  }
+  return material;
+}
+const std::vector<Ref<Material>>& Renderer::GetMaterials() {
+  for (int slot = 0; slot < static_cast<int>(Materials.size()); ++slot) GetMaterial(slot);
+  return Materials;
+}
+
+// ---------------------------------------------------------------------------------------------------------------
+// meshes
+
+Ref<Mesh> MeshFilter::GetOwnMesh() {
+  if (!_ownMesh || Mesh != _ownMesh) {
+    _ownMesh = Mesh ? Mesh->Copy() : Make<engine::Mesh>();
+    Mesh = _ownMesh;
+  }
+  return _ownMesh;
+}
+
+Ref<Mesh> MeshRenderer::GetMesh() const {
+  if (!_filter) _filter = Find<MeshFilter>();
+  return _filter ? _filter->Mesh : nullptr;
+}
+Bounds MeshRenderer::GetBounds() const {
+  const Ref<Mesh> mesh = GetMesh();
+  return (mesh ? mesh->GetBounds() : Bounds()).Transformed(GetTransform().ToWorld());
+}
+
+float SkinnedMeshRenderer::GetBlendShapeWeight(int index) const {
+  return index >= 0 && index < static_cast<int>(BlendShapeWeights.size()) ? BlendShapeWeights[std::size_t(index)] : 0;
+}
+void SkinnedMeshRenderer::SetBlendShapeWeight(int index, float weight) {
+  if (index < 0) return;
+  if (index >= static_cast<int>(BlendShapeWeights.size()))
+    BlendShapeWeights.resize(static_cast<std::size_t>(index) + 1);
+  BlendShapeWeights[static_cast<std::size_t>(index)] = weight;
+}
+
+Ref<Mesh> SkinnedMeshRenderer::Bake() const {
+  if (!Mesh) return nullptr;
+  Ref<engine::Mesh> baked = Mesh->Copy();
+  std::vector<Vector3> vertices = Mesh->GetVertices();
+  const std::vector<BlendShape>& shapes = Mesh->GetBlendShapes();
+  for (std::size_t shape = 0; shape < std::min(shapes.size(), BlendShapeWeights.size()); ++shape) {
+    const std::vector<Vector3>& offsets = shapes[shape].Offsets;
+    for (std::size_t i = 0; i < std::min(vertices.size(), offsets.size()); ++i)
+      vertices[i] += offsets[i] * (BlendShapeWeights[shape] / 100);
+  }
+  baked->SetVertices(std::move(vertices));
+  baked->RecalculateNormals();
+  return baked;
+}
+
+// As if every blend shape pulled as far as it can, so that nothing needs to be computed for it.
+Bounds SkinnedMeshRenderer::GetBounds() const {
+  if (!Mesh) return Bounds().Transformed(GetTransform().ToWorld());
+  Bounds bounds = Mesh->GetBounds();
+  const std::vector<BlendShape>& shapes = Mesh->GetBlendShapes();
+  for (std::size_t shape = 0; shape < std::min(shapes.size(), BlendShapeWeights.size()); ++shape) {
+    if (BlendShapeWeights[shape] == 0) continue;
+    Vector3 furthest;
+    for (const Vector3& offset : shapes[shape].Offsets) furthest = Max(furthest, Max(offset, -offset));
+    bounds.Extents += furthest * std::abs(BlendShapeWeights[shape] / 100);
+  }
+  return bounds.Transformed(GetTransform().ToWorld());
+}
+
+// --------------------------------------------------------------------------------------------------------------
+// sprites
+
+Bounds SpriteRenderer::GetBounds() const {
+  Bounds bounds = Sprite ? Sprite->GetBounds() : Bounds();
+  const Vector2 size = Sprite ? Sprite->GetSize() : Vector2();
+  if (Size.x > 0 && Size.y > 0 && size.x > 0 && size.y > 0) {
+    const Vector3 factor(Size.x / size.x, Size.y / size.y, 1);
+    bounds = {Scale(bounds.Center, factor), Scale(bounds.Extents, factor)};
+  }
+  if (FlipX) bounds.Center.x = -bounds.Center.x;
+  if (FlipY) bounds.Center.y = -bounds.Center.y;
+  return bounds.Transformed(GetTransform().ToWorld());
+}
+Bounds SpriteMask::GetBounds() const {
+  return (Sprite ? Sprite->GetBounds() : Bounds()).Transformed(GetTransform().ToWorld());
+}
+
+}  // namespace engine

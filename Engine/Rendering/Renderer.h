@@ -1,0 +1,92 @@
+#pragma once
+
+#include <vector>
+
+#include "Engine/Math/Geometry.h"
+#include "Engine/Rendering/Material.h"
+#include "Engine/Rendering/Mesh.h"
+#include "Engine/Scene/Component.h"
+
+namespace engine {
+
+// Shows its object. Tells the object's components when the first camera sees it (OnVisible) and when the last one no
+// longer does (OnInvisible), whether or not anything is drawn; disabled or destroyed while it was seen counts as no
+// longer seen.
+class Renderer : public Component {
+ public:
+  // One for each submesh, shared with whoever else uses them. Slots may be read, replaced and written back.
+  std::vector<Ref<Material>> Materials;
+  int SortingOrder = 0;  // higher ones are drawn over lower ones, where they don't hide each other by depth
+  bool CastsShadows = true;
+  bool ReceivesShadows = true;
+
+  Ref<Material> GetSharedMaterial(int slot = 0) const;  // none past the end
+  void SetSharedMaterial(const Ref<Material>& material, int slot = 0);
+
+  // The object's own copies, made when first asked for; they take the slots' places.
+  Ref<Material> GetMaterial(int slot = 0);  // of no material, a plain one; none past the end
+  const std::vector<Ref<Material>>& GetMaterials();
+
+  bool IsVisible() const { return _isVisible; }
+  virtual Bounds GetBounds() const = 0;  // in the world
+
+  static const std::vector<Renderer*>& GetAll();  // the running ones
+
+  COMPONENT(Renderer, Component)
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  friend class Drawing;
+  friend void UpdateVisibility();
+  void SetVisible(bool isVisible);
+
+  std::vector<Ref<Material>> _ownMaterials;
+  int _slot = -1;
+  bool _isVisible = false;
+};
+
+// Holds the mesh that the object's MeshRenderer draws.
+class MeshFilter : public Component {
+ public:
+  engine::Ref<engine::Mesh> Mesh;  // shared with whoever else uses it
+
+  // The object's own copy, made when first asked for: free to be changed.
+  Ref<engine::Mesh> GetOwnMesh();
+
+  COMPONENT(MeshFilter, Component)
+
+ private:
+  Ref<engine::Mesh> _ownMesh;
+};
+
+class MeshRenderer : public Renderer {
+ public:
+  Ref<Mesh> GetMesh() const;  // its filter's
+  Bounds GetBounds() const override;
+
+  COMPONENT(MeshRenderer, Renderer)
+
+ private:
+  mutable Ref<MeshFilter> _filter;
+};
+
+// Draws a mesh that bends towards its blend shapes.
+class SkinnedMeshRenderer : public Renderer {
+ public:
+  engine::Ref<engine::Mesh> Mesh;
+
+  float GetBlendShapeWeight(int index) const;  // percent; 0 for one never set
+  void SetBlendShapeWeight(int index, float weight);
+  const std::vector<float>& GetBlendShapeWeights() const { return BlendShapeWeights; }
+  Ref<engine::Mesh> Bake() const;  // as it looks now, in its own space
+  Bounds GetBounds() const override;
+
+  COMPONENT(SkinnedMeshRenderer, Renderer)
+
+ private:
+  std::vector<float> BlendShapeWeights;
+};
+
+}  // namespace engine
