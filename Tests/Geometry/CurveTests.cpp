@@ -35,17 +35,13 @@ TEST(Curves, PassThroughTheirPointsAndLookAlongThem) {
       {[](Vector3& f) { return Curves::BezierCubic(f, kCorner, 0, 1, 4); }, {0, 0, 10}, diagonal},
       {[](Vector3& f) { return Curves::BezierCubic(f, kTwo, 0.25f, 0, 0); }, {1.5625f, 0, 0}, right},
       {[](Vector3& f) { return Curves::BezierCubicFrom4Array(f, kStraight, 1.5f); }, {4.5f, 0, 0}, right},
-      {[](Vector3& f) {
-         return f = right, Curves::BezierQuadratic({}, {0, 0, 4}, {4, 0, 4}, 0.5f);
-       },
-       {1, 0, 3},
-       right},
   };
   for (const auto& c : cases) {
     Vector3 forward;
     EXPECT_TRUE(Near(c.evaluate(forward), c.position)) << &c - cases;
     EXPECT_TRUE(Near(forward, c.forward, 0.05f)) << &c - cases;
   }
+  EXPECT_TRUE(Near(Curves::BezierQuadratic({}, {0, 0, 4}, {4, 0, 4}, 0.5f), {1, 0, 3}));
   EXPECT_FLOAT_EQ(Vector3ExtraUtilities::ToYAngle({0, 7, 1}), engine::Pi / 2);
 }
 
