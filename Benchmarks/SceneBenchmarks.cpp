@@ -70,9 +70,7 @@ void FrameCalls(benchmark::State& state) {
   world.Reset();
   for (int i = 0; i < 10000; ++i) NewObject("T")->Add<Ticker>();
   world.Frame(1 / 60.0f);
-  const double empty = [&] {
-    return Nanoseconds(100, [&] { benchmark::DoNotOptimize(world); });
-  }();
+  const double empty = [&] { return Nanoseconds(100, [&] { benchmark::DoNotOptimize(world); }); }();
   const double own = Nanoseconds(100, [&] { world.Frame(1 / 60.0f); }) - empty;
   std::vector<std::unique_ptr<Bare>> objects;
   for (int i = 0; i < 10000; ++i) objects.push_back(i ? std::make_unique<Bare>() : std::make_unique<OtherBare>());

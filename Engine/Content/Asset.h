@@ -9,8 +9,8 @@ namespace engine {
 class ContentNode;
 class ContentReader;
 
-// A thing of the pack that many may use: a texture, a material, a sound, a designer's data. Shared and never copied with
-// a template; what is written to it, every user sees.
+// A thing of the pack that many may use: a texture, a material, a sound, a designer's data. Shared and never copied
+// with a template; what is written to it, every user sees.
 class Asset : public Object {
  public:
   std::string Name;  // its file's, without folder and extension
@@ -34,7 +34,8 @@ class TextAsset : public Asset {
   ASSET(TextAsset, Asset)
 };
 
-// Says which files hold a kind of asset: `static const bool known = ReadsFiles(Texture::Describe, {".png"}, &LoadTexture);`
+// Says which files hold a kind of asset: `static const bool known = ReadsFiles(Texture::Describe, {".png"},
+// &LoadTexture);`
 bool ReadsFiles(const Type& (*type)(), std::initializer_list<const char*> extensions,
                 Ref<Asset> (*load)(const std::string& path));
 

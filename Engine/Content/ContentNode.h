@@ -22,9 +22,9 @@ class ContentNode {
   static ContentNode Load(const std::string& path);
 
   Kind Kind = Kind::None;
-  std::string Key;                  // what it is called in the map it stands in
-  std::string Text;                 // of a text
-  std::vector<ContentNode> Items;   // of a list or a map, in their order; a map may name a thing twice
+  std::string Key;                 // what it is called in the map it stands in
+  std::string Text;                // of a text
+  std::vector<ContentNode> Items;  // of a list or a map, in their order; a map may name a thing twice
   const std::string* File = nullptr;
   int Line = 0;
   int Column = 0;

@@ -49,7 +49,7 @@ class Pack {
     std::string stem;
     std::string extension;
     std::vector<Ref<Asset>> assets;  // one for each kind it was asked for as: a picture is a texture and a sprite
-    Ref<SceneObject> original;  // of a template
+    Ref<SceneObject> original;       // of a template
     bool isLoading = false;
   };
   void Add(const std::string& folder);
@@ -73,7 +73,8 @@ Ref<T> FindAsset(std::string_view name) {
 template <class T>
 std::vector<Ref<T>> FindAssets(std::string_view folder) {
   std::vector<Ref<T>> found;
-  for (const Ref<Asset>& asset : Pack::Get().FindAssets(folder, T::Describe())) found.push_back(static_cast<T*>(asset.Get()));
+  for (const Ref<Asset>& asset : Pack::Get().FindAssets(folder, T::Describe()))
+    found.push_back(static_cast<T*>(asset.Get()));
   return found;
 }
 inline Ref<SceneObject> FindTemplate(std::string_view name) { return Pack::Get().FindTemplate(name); }

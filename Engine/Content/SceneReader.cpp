@@ -53,7 +53,8 @@ class SceneBuilder {
     SceneObject* object = nullptr;
     if (const ContentNode* original = node.Find("copy")) {
       const Ref<SceneObject> found = FindTemplate(original->Text);
-      if (!found) original->Fail("no template \"" + original->Text + "\"" + DidYouMean(original->Text, Pack::Get().GetNames()));
+      if (!found)
+        original->Fail("no template \"" + original->Text + "\"" + DidYouMean(original->Text, Pack::Get().GetNames()));
       object = Copier::Copy(*found);
       object->Name = node.Key;
     } else {

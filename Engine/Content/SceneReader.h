@@ -13,8 +13,8 @@ class SceneObject;
 class Transform;
 struct Type;
 
-// Builds the objects that content describes; they belong to no scene yet, as templates do. Throws ContentError, and then
-// nothing is left of them.
+// Builds the objects that content describes; they belong to no scene yet, as templates do. Throws ContentError, and
+// then nothing is left of them.
 //
 //   Mill:                        # its name
 //     at: [0, 2, 0]              # place within the parent; also `turn` (degrees) and `scale` (one number or three)
@@ -26,7 +26,8 @@ struct Type;
 //     children:
 //       Sail: { ... }
 //
-// References are names: of the own object's surroundings first ("Sail", "Mill/Sail"), then of the scene, then of the pack.
+// References are names: of the own object's surroundings first ("Sail", "Mill/Sail"), then of the scene, then of the
+// pack.
 // "." is the object itself. Where a component is wanted, the first that fits is taken; "Mill:Rotator" names its type.
 std::vector<SceneObject*> ReadObjects(const ContentNode& content);
 

@@ -48,9 +48,13 @@ void CopyFields(void* to, const void* from, const Type& type) {
 }
 
 template <>
-void PlainValue<bool>::Read(bool& value, const ContentNode& node, ContentReader&) { value = node.ToBool(); }
+void PlainValue<bool>::Read(bool& value, const ContentNode& node, ContentReader&) {
+  value = node.ToBool();
+}
 template <>
-void PlainValue<int>::Read(int& value, const ContentNode& node, ContentReader&) { value = node.ToInt(); }
+void PlainValue<int>::Read(int& value, const ContentNode& node, ContentReader&) {
+  value = node.ToInt();
+}
 template <>
 void PlainValue<unsigned>::Read(unsigned& value, const ContentNode& node, ContentReader&) {
   if (node.ToInt() < 0) node.Fail("expected a number that is not below 0");
@@ -62,7 +66,9 @@ void PlainValue<float>::Read(float& value, const ContentNode& node, ContentReade
   value = node.Text == "Infinity" ? std::numeric_limits<float>::infinity() : node.ToFloat();
 }
 template <>
-void PlainValue<double>::Read(double& value, const ContentNode& node, ContentReader&) { value = node.ToFloat(); }
+void PlainValue<double>::Read(double& value, const ContentNode& node, ContentReader&) {
+  value = node.ToFloat();
+}
 template <>
 void PlainValue<char>::Read(char& value, const ContentNode& node, ContentReader&) {
   if (node.Text.size() != 1) node.Fail("expected one character, found \"" + node.Text + "\"");
@@ -137,8 +143,8 @@ void PlainValue<Color>::Read(Color& value, const ContentNode& node, ContentReade
     return;
   }
   static const std::pair<std::string_view, Color> kNames[] = {
-      {"white", Color::White}, {"black", Color::Black}, {"clear", Color::Clear},   {"gray", Color::Gray},
-      {"red", Color::Red},     {"green", Color::Green}, {"blue", Color::Blue},     {"yellow", Color::Yellow},
+      {"white", Color::White}, {"black", Color::Black},    {"clear", Color::Clear}, {"gray", Color::Gray},
+      {"red", Color::Red},     {"green", Color::Green},    {"blue", Color::Blue},   {"yellow", Color::Yellow},
       {"cyan", Color::Cyan},   {"magenta", Color::Magenta}};
   for (const auto& [name, color] : kNames)
     if (node.Text == name) {

@@ -17,33 +17,29 @@ class Callback {
   Callback() = default;
 
   template <class T, class C, class R, class... Taken>
-    requires(std::is_base_of_v<C, T> && std::is_invocable_v<R (C::*)(Taken...), T*, Arguments...>)
-  Callback(T* target, R (C::*method)(Taken...)) : _target(target) {
+  requires(std::is_base_of_v<C, T>&& std::is_invocable_v<R (C::*)(Taken...), T*, Arguments...>)
+      Callback(T* target, R (C::*method)(Taken...))
+      : _target(static_cast<C*>(target)) {
     if constexpr (std::is_base_of_v<Object, T>) {
       _owner = target;
       _isOwned = true;
     }
     static_assert(sizeof(method) <= sizeof(_method));
     std::memcpy(_method, &method, sizeof(method));
-    _call = [](const Callback& self, Arguments... arguments) {
-      R (C::*method)(Taken...);
-      std::memcpy(&method, self._method, sizeof(method));
-      (static_cast<T*>(self._target)->*method)(arguments...);
-    };
+    _call = &CallMethod<C, R, Taken...>;
   }
   template <class T, class C, class R, class... Taken>
   Callback(const Ref<T>& target, R (C::*method)(Taken...)) : Callback(target.Get(), method) {}
 
   // A function that may be called for as long as the owner lives.
   template <class F>
-    requires std::is_invocable_v<F, Arguments...>
-  Callback(Object* owner, F function) : Callback(std::move(function)) {
+  requires std::is_invocable_v<F, Arguments...> Callback(Object* owner, F function) : Callback(std::move(function)) {
     _owner = owner;
     _isOwned = true;
   }
   template <class F>
-    requires(std::is_invocable_v<F, Arguments...> && !std::is_same_v<std::remove_cvref_t<F>, Callback>)
-  Callback(F function) {
+  requires(std::is_invocable_v<F, Arguments...> && !std::is_same_v<std::remove_cvref_t<F>, Callback>)
+      Callback(F function) {
     if constexpr (std::is_convertible_v<F, void (*)(Arguments...)> && std::is_pointer_v<F>) {
       std::memcpy(_method, &function, sizeof(function));
       _call = [](const Callback& self, Arguments... arguments) {
@@ -75,6 +71,14 @@ class Callback {
   }
 
  private:
+  // The same for every T that has the method, so that base and derived classes name the same listener.
+  template <class C, class R, class... Taken>
+  static void CallMethod(const Callback& self, Arguments... arguments) {
+    R (C::*method)(Taken...);
+    std::memcpy(&method, self._method, sizeof(method));
+    (static_cast<C*>(self._target)->*method)(arguments...);
+  }
+
   Ref<Object> _owner;
   void* _target = nullptr;
   std::shared_ptr<void> _function;

@@ -1,14 +1,19 @@
 #include "Engine/Scene/Frame.h"
 
+#include "Engine/Animation/Tween.h"
+#include "Engine/Navigation/Navigation.h"
 #include "Engine/Platform/Input.h"
+#include "Engine/Rendering/Drawing.h"
+#include "Engine/Scene/Time.h"
 
 namespace engine::frame {
 
 void ReadInput() { Input::BeginFrame(); }
 void Simulate(float seconds) {}
 void BlendBodies(float remainder) {}
-void RunTweens() {}
+void WalkAgents() { Navigation::Walk(Time::Step); }
+void RunTweens() { engine::RunTweens(); }
 void Animate() {}
-void Draw() {}
+void Draw() { DrawFrame(); }
 
 }  // namespace engine::frame

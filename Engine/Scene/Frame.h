@@ -6,6 +6,7 @@ namespace engine::frame {
 void ReadInput();
 void Simulate(float seconds);       // one physics step with its contacts
 void BlendBodies(float remainder);  // places interpolated bodies between their last two steps, 0 to 1
+void WalkAgents();                  // over the navigation mesh
 void RunTweens();
 void Animate();  // animators, inverse kinematics, particles
 void Draw();     // what cameras see and no longer see, then the picture

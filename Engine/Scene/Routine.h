@@ -45,8 +45,8 @@ class Routine {
     promise_type() = default;
     // A method's coroutine is handed its own object first. (g++ 12 deduces Owner as a reference here.)
     template <class Owner, class... Arguments>
-      requires std::is_base_of_v<Object, std::remove_cvref_t<Owner>>
-    promise_type(Owner& self, Arguments&&...) : owner(self.GetLife()) {
+    requires std::is_base_of_v<Object, std::remove_cvref_t<Owner>> promise_type(Owner& self, Arguments&&...)
+        : owner(self.GetLife()) {
       ++owner->keepers;
       ++owner->handles;
     }
@@ -104,8 +104,10 @@ struct Waiting {
   void await_resume() const {}
 };
 inline Waiting NextFrame() { return {}; }
-inline Waiting Seconds(double seconds) { return {{Routine::Until::Scaled, seconds}}; }    // 0 still costs a frame
-inline Waiting RealSeconds(double seconds) { return {{Routine::Until::Real, seconds}}; }  // also while paused; 0 goes on
+inline Waiting Seconds(double seconds) { return {{Routine::Until::Scaled, seconds}}; }  // 0 still costs a frame
+inline Waiting RealSeconds(double seconds) {
+  return {{Routine::Until::Real, seconds}};
+}  // also while paused; 0 goes on
 inline Waiting NextPhysicsStep() { return {{Routine::Until::PhysicsStep}}; }
 inline Waiting EndOfFrame() { return {{Routine::Until::EndOfFrame}}; }  // after drawing
 
@@ -114,10 +116,8 @@ struct WaitingUntil {
   Condition condition;
   bool await_ready() const { return false; }
   void await_suspend(Routine::Frame routine) {
-    routine.promise().wait = {Routine::Until::Condition, 0, [](void* asked) -> bool {
-                                return static_cast<WaitingUntil*>(asked)->condition();
-                              },
-                              this};
+    routine.promise().wait = {Routine::Until::Condition, 0,
+                              [](void* asked) -> bool { return static_cast<WaitingUntil*>(asked)->condition(); }, this};
   }
   void await_resume() const {}
 };

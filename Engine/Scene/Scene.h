@@ -15,7 +15,8 @@ namespace engine {
 class Scene final : public Object {
  public:
   std::string Name;
-  int Index = -1;  // its place in the pack; -1 for one made in code
+  int Index = -1;                 // its place in the pack; -1 for one made in code
+  bool HasOwnPhysics = false;     // made by NewScene; all others share one
   bool SimulatesByItself = true;  // off: somebody steps its physics by hand
 
   std::vector<Ref<SceneObject>> GetRoots() const;  // in their order
@@ -30,13 +31,13 @@ class Scene final : public Object {
 };
 
 Ref<Scene> GetActiveScene();
-std::vector<Ref<Scene>> GetScenes();  // the loaded ones, without the one that keeps objects across loads
+std::vector<Ref<Scene>> GetScenes();           // the loaded ones, without the one that keeps objects across loads
 Ref<Scene> NewScene(const std::string& name);  // empty, with a physics of its own
 void CloseScene(const Ref<Scene>& scene);      // destroys what is in it, at the end of the frame
 void MoveToScene(const Ref<SceneObject>& object, const Ref<Scene>& scene);
 
-// Loads a scene of the pack at the end of the frame; the open ones are destroyed. Broken content is logged, and the open
-// scenes stay.
+// Loads a scene of the pack at the end of the frame; the open ones are destroyed. Broken content is logged, and the
+// open scenes stay.
 void LoadScene(int index);
 void LoadScene(std::string_view name);
 int CountScenes();  // in the pack
@@ -77,8 +78,8 @@ std::vector<Ref<SceneObject>> FindObjectsWithTag(std::string_view tag);
 
 Ref<SceneObject> NewObject(const std::string& name, const Ref<Transform>& parent = nullptr);
 
-// Copies of a template, or of an object that lives. Its fields are copied, references inside it lead into the copy; what
-// happened to it since is not. Created and enabled have run when this returns.
+// Copies of a template, or of an object that lives. Its fields are copied, references inside it lead into the copy;
+// what happened to it since is not. Created and enabled have run when this returns.
 Ref<SceneObject> Copy(const Ref<SceneObject>& original);  // as it is placed, at the top of the scene
 Ref<SceneObject> Copy(const Ref<SceneObject>& original, const Ref<Transform>& parent);  // the same place in the parent
 Ref<SceneObject> Copy(const Ref<SceneObject>& original, const Vector3& position, const Quaternion& rotation,
@@ -86,8 +87,7 @@ Ref<SceneObject> Copy(const Ref<SceneObject>& original, const Vector3& position,
 // Given a component of a template, these copy the whole object and hand back the copy's component.
 Component* TwinOf(const Component* original, const Ref<SceneObject>& copy);
 template <class T, class... Place>
-  requires std::is_base_of_v<Component, T>
-Ref<T> Copy(const Ref<T>& original, const Place&... place) {
+requires std::is_base_of_v<Component, T> Ref<T> Copy(const Ref<T>& original, const Place&... place) {
   return static_cast<T*>(TwinOf(original.operator->(), Copy(Ref<SceneObject>(&original->GetObject()), place...)));
 }
 

@@ -54,9 +54,7 @@ class SceneEventOf {
     const std::shared_ptr<const std::vector<Listener>> listeners = _listeners;  // a change makes a list of its own
     for (const Listener& listener : *listeners) listener(argument...);
   }
-  void AddListener(Listener listener) {
-    Change().push_back(std::move(listener));
-  }
+  void AddListener(Listener listener) { Change().push_back(std::move(listener)); }
   void RemoveListener(const Listener& listener) {
     std::vector<Listener>& listeners = Change();
     for (auto i = listeners.begin(); i != listeners.end(); ++i)

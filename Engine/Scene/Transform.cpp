@@ -7,7 +7,8 @@
 
 namespace engine {
 
-DESCRIBE(Transform, OPERATIONS(SetPosition, SetEuler, SetLocalPosition, SetLocalEuler, SetLocalScale, Translate, Rotate))
+DESCRIBE(Transform,
+         OPERATIONS(SetPosition, SetEuler, SetLocalPosition, SetLocalEuler, SetLocalScale, Translate, Rotate))
 
 namespace {
 std::vector<Ref<Transform>> moved;
@@ -153,12 +154,16 @@ bool Transform::IsChildOf(const Transform& ancestor) const {
 }
 
 int Transform::GetSiblingIndex() const {
-  const std::vector<Transform*>* siblings = _parent ? &_parent->_children : _object->_scene ? &_object->_scene->_roots : nullptr;
+  const std::vector<Transform*>* siblings = _parent           ? &_parent->_children
+                                            : _object->_scene ? &_object->_scene->_roots
+                                                              : nullptr;
   if (!siblings) return 0;
   return static_cast<int>(std::find(siblings->begin(), siblings->end(), this) - siblings->begin());
 }
 void Transform::SetSiblingIndex(int index) {
-  std::vector<Transform*>* siblings = _parent ? &_parent->_children : _object->_scene ? &_object->_scene->_roots : nullptr;
+  std::vector<Transform*>* siblings = _parent           ? &_parent->_children
+                                      : _object->_scene ? &_object->_scene->_roots
+                                                        : nullptr;
   if (!siblings) return;
   std::erase(*siblings, this);
   siblings->insert(siblings->begin() + std::clamp(index, 0, static_cast<int>(siblings->size())), this);

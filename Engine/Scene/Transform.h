@@ -17,7 +17,9 @@ class Transform : public Component {
   const Vector3& GetPosition() const { return World().position; }
   const Quaternion& GetRotation() const { return World().rotation; }
   Vector3 GetEuler() const { return GetRotation().GetEuler(); }  // degrees, 0 to 360
-  const Vector3& GetWorldScale() const { return World().scale; }  // exact where no ancestor is both turned and stretched
+  const Vector3& GetWorldScale() const {
+    return World().scale;
+  }  // exact where no ancestor is both turned and stretched
   void SetPosition(const Vector3& position);
   void SetRotation(const Quaternion& rotation);
   void SetEuler(const Vector3& degrees) { SetRotation(Quaternion::Euler(degrees)); }
@@ -43,8 +45,8 @@ class Transform : public Component {
 
   void Translate(const Vector3& way) { SetPosition(GetPosition() + way); }
   void TranslateLocal(const Vector3& way) { SetPosition(GetPosition() + GetRotation() * way); }  // along its own axes
-  void Rotate(const Vector3& degrees);                                  // about its own axes
-  void RotateWorld(const Vector3& axis, float degrees);                 // about an axis of the world
+  void Rotate(const Vector3& degrees);                                                           // about its own axes
+  void RotateWorld(const Vector3& axis, float degrees);  // about an axis of the world
   void RotateAround(const Vector3& point, const Vector3& axis, float degrees);
   void LookAt(const Vector3& point, const Vector3& up = Vector3::Up);
 

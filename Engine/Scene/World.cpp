@@ -188,8 +188,7 @@ void World::Call(CallKind kind, const Hook& hook) {
     const std::size_t count = row.components.size();  // who joins now is called from the next time on
     for (std::size_t i = 0; i < count; ++i)
       if (Component* component = row.components[i]) Guard(*component, [&] { hook(*component); });
-    if (row.holes > 0)
-      Compact(row.components, row.holes, [kind](Component& c) -> int& { return c._slots[kind]; });
+    if (row.holes > 0) Compact(row.components, row.holes, [kind](Component& c) -> int& { return c._slots[kind]; });
   }
 }
 
@@ -215,6 +214,8 @@ void World::Frame(float seconds) {
     Time::Now = now;
   }
   frame::BlendBodies(Time::PhysicsStep > 0 ? static_cast<float>(_physicsTime / Time::PhysicsStep) : 0);
+
+  frame::WalkAgents();
 
   Call(kFrame, [](Component& component) { component.OnFrame(); });
   RunDelayedCalls();
@@ -451,6 +452,7 @@ Ref<Scene> NewScene(const std::string& name) {
   GetActiveScene();  // the new one is never the active one
   Ref<Scene> scene = Make<Scene>();
   scene->Name = name;
+  scene->HasOwnPhysics = true;
   World::Get()._scenes.push_back(scene);
   return scene;
 }
@@ -477,6 +479,8 @@ void World::Move(SceneObject& object, Scene& scene) {
   if (object._scene) std::erase(object._scene->_roots, object._transform);
   scene._roots.push_back(object._transform);
   Enter(object, scene);
+  object._transform->_isStale = false;  // so that all below learn of their new surroundings
+  object._transform->MarkMoved();
 }
 void MoveToScene(const Ref<SceneObject>& object, const Ref<Scene>& scene) { World::Get().Move(*object, *scene); }
 void KeepAcrossScenes(const Ref<SceneObject>& object) { MoveToScene(object, World::Get().GetKeeper()); }

@@ -52,7 +52,7 @@ class World {
   void CallAfter(const Ref<Component>& target, float seconds, const Operation& operation);
   void CancelCalls(const Component& target, std::string_view operation);
   void Move(SceneObject& object, Scene& scene);
-  Ref<Scene> GetKeeper();  // the scene that outlives the others
+  Ref<Scene> GetKeeper();              // the scene that outlives the others
   void RunPhysicsStep(float seconds);  // step calls, simulation, contacts, routines that wait for it
 
   bool IsQuitting() const { return _isQuitting; }
@@ -99,7 +99,7 @@ class World {
   void Enter(Component& component);
   void Leave(Component& component);
   bool SetActivity(SceneObject& object, bool parentIsActive);
-  void Refresh(SceneObject& object);              // brings the components' life in line with the flags
+  void Refresh(SceneObject& object);  // brings the components' life in line with the flags
   void UpdateAll(const std::vector<SceneObject*>& objects, bool hasOrder);
   void UpdateBelow(SceneObject& object);
   void Update(Component& component);

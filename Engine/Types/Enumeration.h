@@ -26,15 +26,12 @@ constexpr std::string_view CompilersNames(std::integer_sequence<int, values...>)
   return CompilersNames<E, static_cast<E>(values - 1)...>();
 }
 template <class E>
-  requires std::is_enum_v<E>
+requires std::is_enum_v<E>
 const EnumerationNames& NamesOf() {
   static const EnumerationNames names(CompilersNames<E>(std::make_integer_sequence<int, 129>()));
   return names;
 }
 template <class E>
-  requires std::is_enum_v<E>
-std::string ToText(E value) {
-  return NamesOf<E>().NameOf(static_cast<int>(value));
-}
+requires std::is_enum_v<E> std::string ToText(E value) { return NamesOf<E>().NameOf(static_cast<int>(value)); }
 
 }  // namespace engine

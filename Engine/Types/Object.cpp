@@ -53,7 +53,7 @@ void* Object::operator new(std::size_t size) {
   if (!top) {
     const std::size_t each = index * kStep;
     const std::size_t count = std::max<std::size_t>(32 * 1024 / each, 1);
-    char* block = static_cast<char*>(::operator new(each * count));
+    char* block = static_cast<char*>(::operator new(each* count));
     for (std::size_t i = count; i-- > 0;) top = new (block + i * each) SpareMemory{top};
   }
   SpareMemory* taken = top;

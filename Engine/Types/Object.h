@@ -18,7 +18,7 @@ struct Life {
   int handles = 0;
   int keepers = 0;            // running routines whose method belongs to the object: its memory stays for them
   Object* remains = nullptr;  // destroyed, and deleted when its last keeper ends
-  bool shared = false;   // deleted with its last handle (assets); scenes own everything else
+  bool shared = false;        // deleted with its last handle (assets); scenes own everything else
 };
 
 // Whatever handles refer to: scene objects, components, and assets such as meshes and materials.
@@ -74,8 +74,7 @@ class Ref {
   }
   Ref(Ref&& other) noexcept : _target(other._target), _life(std::exchange(other._life, nullptr)) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
   Ref& operator=(Ref other) noexcept {
     std::swap(_target, other._target);
     std::swap(_life, other._life);

@@ -70,13 +70,14 @@ struct Type {
   std::vector<Field> fields;          // its own; those of its bases stand with them
   std::vector<Operation> operations;  // likewise
   unsigned hooks = 0;
-  int order = 0;                        // hooks of types with a lower one run earlier
-  Object* (*makeObject)() = nullptr;    // none for an abstract class
+  int order = 0;                      // hooks of types with a lower one run earlier
+  Object* (*makeObject)() = nullptr;  // none for an abstract class
   void* (*makeRecord)() = nullptr;
-  std::vector<Field> everyField;                     // with those of the bases, base first
-  mutable std::vector<const Type*> family;           // itself and all that derives from it, once somebody asked
+  std::vector<Field> everyField;            // with those of the bases, base first
+  mutable std::vector<const Type*> family;  // itself and all that derives from it, once somebody asked
 
-  // The living ones of exactly this type in the loaded scenes, in the order of their creation, with holes where one went.
+  // The living ones of exactly this type in the loaded scenes, in the order of their creation, with holes where one
+  // went.
   mutable std::vector<Component*> instances;
   mutable int holes = 0;
 
@@ -181,19 +182,19 @@ Operation MakeOperation(std::string_view name, R (C::*)(A...) const) {
 #define OPERATIONS(...) (::engine::Operations{{ENGINE_EACH(ENGINE_OPERATION, __VA_ARGS__)}})
 #define ORDER(n) (::engine::Order{n})
 
-#define COMPONENT(Class, Base)                                           \
- public:                                                                 \
-  using Self = Class;                                                    \
-  using Super = Base;                                                    \
-  static const ::engine::Type& Describe();                               \
+#define COMPONENT(Class, Base)             \
+ public:                                   \
+  using Self = Class;                      \
+  using Super = Base;                      \
+  static const ::engine::Type& Describe(); \
   const ::engine::Type& GetType() const override { return Describe(); }
 
 #define ASSET(Class, Base) COMPONENT(Class, Base)
 
 // RECORD(Stage) or, for one that extends another, RECORD(Stage, BaseRecord).
-#define RECORD(Class, ...)                                   \
-  using Self = Class;                                        \
-  using Super = ::engine::BaseRecord<__VA_ARGS__>::Type;     \
+#define RECORD(Class, ...)                               \
+  using Self = Class;                                    \
+  using Super = ::engine::BaseRecord<__VA_ARGS__>::Type; \
   static const ::engine::Type& Describe();
 
 #define ENGINE_JOIN_(a, b) a##b
@@ -222,7 +223,7 @@ Operation MakeOperation(std::string_view name, R (C::*)(A...) const) {
             ENGINE_HOOK(kVisibilityHook, OnInvisible) | ENGINE_HOOK(kImageEffectHook, OnImageEffect) |          \
             ENGINE_HOOK(kAnimatorMoveHook, OnAnimatorMove) | ENGINE_HOOK(kDrawLinesHook, OnDrawLines));         \
       }                                                                                                         \
-      if constexpr (std::is_default_constructible_v<C>) {                                                             \
+      if constexpr (std::is_default_constructible_v<C>) {                                                       \
         if constexpr (std::is_base_of_v<::engine::Object, C>) {                                                 \
           maker.SetMake(+[]() -> ::engine::Object* { return new C; });                                          \
         } else {                                                                                                \

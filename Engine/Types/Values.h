@@ -46,8 +46,7 @@ inline constexpr FieldType kFieldType{
       Value<T>::Read(*static_cast<T*>(field), node, reader);
     },
     [](void* to, const void* from) { Value<T>::Copy(*static_cast<T*>(to), *static_cast<const T*>(from)); },
-    []() -> void* { return new T(); },
-    [](void* value) { delete static_cast<T*>(value); }};
+    []() -> void* { return new T(); }, [](void* value) { delete static_cast<T*>(value); }};
 
 // Reads the fields of a record or object; an unknown one stops with its line and what was probably meant.
 void ReadFields(void* target, const Type& type, const ContentNode& node, ContentReader& reader);
@@ -84,7 +83,7 @@ ENGINE_PLAIN_VALUE(Gradient)
 // By name, or by number.
 int ReadEnumeration(const ContentNode& node, const EnumerationNames& names);
 template <class T>
-  requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 struct Value<T> {
   static void Read(T& value, const ContentNode& node, ContentReader&) {
     value = static_cast<T>(ReadEnumeration(node, NamesOf<T>()));
@@ -95,8 +94,8 @@ struct Value<T> {
 // What a reference may lead to.
 struct Wanted {
   const std::type_info* type;
-  void* (*cast)(Object*);          // none if the object is of another kind
-  const Type* (*describe)();       // none for interfaces
+  void* (*cast)(Object*);     // none if the object is of another kind
+  const Type* (*describe)();  // none for interfaces
 };
 void* ReadReference(const ContentNode& node, ContentReader& reader, const Wanted& wanted);
 template <class T>
@@ -157,8 +156,7 @@ const Type* TypeOfBase() {
   }
 }
 template <class T>
-  requires(requires { T::Describe(); } && !std::is_base_of_v<Object, T>)
-struct Value<T> {
+requires(requires { T::Describe(); } && !std::is_base_of_v<Object, T>) struct Value<T> {
   static void Read(T& value, const ContentNode& node, ContentReader& reader) {
     ReadFields(&value, T::Describe(), node, reader);
   }

@@ -62,7 +62,8 @@ Piece:
   children: { Shine: { at: [0, 5, 0] }, Extra: {} }
 )");
   Write("Game/Data/Big.yaml", "Note: { Text: big }");
-  Write("Common/Coin.yaml", "Coin: { tag: Pickup, components: { Holder: { Count: 3, Template: Shine } }, children: { Shine: {} } }");
+  Write("Common/Coin.yaml",
+        "Coin: { tag: Pickup, components: { Holder: { Count: 3, Template: Shine } }, children: { Shine: {} } }");
   Write("Common/Hello.txt", "你好");
   ASSERT_EQ(OpenFault(), "none");
   LoadScene(0);

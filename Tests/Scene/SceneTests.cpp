@@ -1,5 +1,5 @@
-#include "Engine/Scene/SceneEvent.h"
 #include "Engine/Scene/Scene.h"
+#include "Engine/Scene/SceneEvent.h"
 #include "Tests/Play.h"
 
 using namespace engine;
