@@ -24,6 +24,9 @@ class Curve;
 // This is its handle. It reads as false once the tween has completed or was killed; then every call is harmless.
 class Tween {
  public:
+  Tween() = default;
+  explicit Tween(std::shared_ptr<class RunningTween> running) : _running(std::move(running)) {}
+
   explicit operator bool() const;
   bool IsPlaying() const;    // not paused, and not yet at its end
   bool IsComplete() const;   // it stands at its end, also when it is gone since
@@ -54,8 +57,9 @@ class Tween {
   void Complete(bool withInnerCalls = false) const;
 
  protected:
-  friend class RunningTween;
-  std::shared_ptr<class RunningTween> _running;
+  friend class Sequence;
+  RunningTween* Get() const;  // none once it is gone
+  std::shared_ptr<RunningTween> _running;
 };
 
 // Tweens one after the other, or side by side; made with NewSequence. It takes over the tweens it is given.
@@ -63,6 +67,7 @@ class Tween {
 //   NewSequence().Append(MoveTo(...)).Join(ScaleTo(...)).Wait(0.5f).Call({this, &Shop::Open}).OnComplete(...);
 class Sequence : public Tween {
  public:
+  using Tween::Tween;
   Sequence Append(const Tween& step) const;  // after all there is; a sequence will do
   Sequence Join(const Tween& step) const;    // begins together with what was added last
   Sequence Wait(float seconds) const;
@@ -75,6 +80,7 @@ Tween After(float seconds, Callback<> call);  // in game time
 void KillTweensOf(const Ref<Object>& target);
 void CompleteTweensOf(const Ref<Object>& target);
 bool IsTweening(const Ref<Object>& target);
+void RunTweens();  // one frame further, by the engine
 
 // ------------------------------------------------------------------------------------------------------ transforms
 
