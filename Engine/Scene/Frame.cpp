@@ -2,7 +2,6 @@
 
 #include "Engine/Animation/Tween.h"
 #include "Engine/Navigation/Navigation.h"
-#include "Engine/Animation/Tween.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Drawing.h"
 #include "Engine/Scene/Time.h"
