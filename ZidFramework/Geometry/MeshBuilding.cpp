@@ -10,3 +10,21 @@ void ReplaceMesh(engine::Ref<engine::Mesh>& made, const engine::Ref<engine::Mesh
   filter->Mesh = mesh;
   if (collider) collider->Mesh = mesh;
 }
+
+void KeptMeshGenerator::OnReset() {
+  if (!MyMeshFilter) MyMeshFilter = Find<engine::MeshFilter>();
+}
+
+void KeptMeshGenerator::OnDestroyed() {
+  if (MyMeshFilter) MyMeshFilter->Mesh = nullptr;
+  engine::Destroy(MyMesh);
+}
+
+engine::Mesh& KeptMeshGenerator::TakeMesh() {
+  if (!MyMesh) MyMesh = engine::Make<engine::Mesh>();
+  MyMesh->Clear();
+  MyMeshFilter->Mesh = MyMesh;
+  return *MyMesh;
+}
+
+DESCRIBE(KeptMeshGenerator, FIELDS(MyMeshFilter), OPERATIONS(Generate))

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Engine/Rendering/Mesh.h"
+#include "Engine/Scene/Component.h"
 
 namespace engine {
 class MeshCollider;
@@ -29,3 +30,19 @@ inline void AddStrip(std::vector<int>& triangles, int firstRow, int secondRow, i
 void ReplaceMesh(engine::Ref<engine::Mesh>& made, const engine::Ref<engine::Mesh>& mesh,
                  const engine::Ref<engine::MeshFilter>& filter,
                  const engine::Ref<engine::MeshCollider>& collider = nullptr);
+
+// Makes a mesh for its filter, and refills that same mesh whenever it generates anew.
+class KeptMeshGenerator : public engine::Component {
+ public:
+  engine::Ref<engine::MeshFilter> MyMeshFilter;
+  engine::Ref<engine::Mesh> MyMesh;
+
+  virtual void Generate() = 0;
+
+  void OnReset() override;
+  void OnDestroyed() override;
+
+ protected:
+  engine::Mesh& TakeMesh();  // emptied, and shown by the filter
+  COMPONENT(KeptMeshGenerator, engine::Component)
+};

@@ -1,0 +1,98 @@
+#include "ZidFramework/Geometry/HorizontalMeshes.h"
+
+#include "Engine/Physics2D/Collider2D.h"
+#include "Engine/Rendering/Lines.h"
+#include "Engine/Rendering/Renderer.h"
+#include "Engine/Scene/Transform.h"
+#include "ZidFramework/Geometry/BezierRoad.h"
+
+using engine::Color;
+using engine::Lines;
+using engine::Vector2;
+using engine::Vector3;
+
+// ----------------------------------------------------------------------------------------------------------- the
+// filling
+
+void BaseHorizontalMeshGenerator::Generate() {
+  engine::Mesh& mesh = TakeMesh();
+  std::vector<Vector2> points = GeneratePointList_Internal();
+  const int count = static_cast<int>(points.size());
+
+  std::vector<Vector2> corners = points;  // the outline, then the floor below it
+  for (const Vector2& point : points) corners.emplace_back(point.x, MinY);
+  std::vector<int> triangles;
+  AddStrip(triangles, 0, count, count - 1);
+  mesh.SetVertices({corners.begin(), corners.end()});
+  mesh.SetTriangles(std::move(triangles));
+  if (UseUVs) mesh.SetUvs(std::move(corners));
+
+  if (!UsePolygonCollider || !MyPolygonCollider || points.empty()) return;
+  points.insert(points.end(), {{points.back().x, MinY}, {points.front().x, MinY}});
+  MyPolygonCollider->Path = std::move(points);
+}
+
+void BaseHorizontalMeshGenerator::OnReset() {
+  KeptMeshGenerator::OnReset();
+  if (!MyPolygonCollider) MyPolygonCollider = Find<engine::PolygonCollider2D>();
+}
+
+DESCRIBE(BaseHorizontalMeshGenerator, FIELDS(UsePolygonCollider, MyPolygonCollider, MinY, UseUVs))
+
+void BezierSegmentHorizontalMeshGenerator::OnReset() {
+  BaseHorizontalMeshGenerator::OnReset();
+  if (!BezierSegment) BezierSegment = FindInChildren<::BezierSegment>();
+}
+
+std::vector<Vector2> BezierSegmentHorizontalMeshGenerator::GeneratePointList_Internal() {
+  return BezierSegment->GetPoints2D();
+}
+
+DESCRIBE(BezierSegmentHorizontalMeshGenerator, FIELDS(BezierSegment))
+
+std::vector<Vector2> AnimationCurveHorizontalMeshGenerator::GeneratePointList_Internal() {
+  return AnimationCurveSegment->GetPoints();
+}
+
+DESCRIBE(AnimationCurveHorizontalMeshGenerator, FIELDS(AnimationCurveSegment))
+
+// ------------------------------------------------------------------------------------------------------ the drawn
+// outline
+
+Vector3 AnimationCurveSegment::TtoPosition(float t) const {
+  return MyTransform->GetPosition() + Vector3(engine::Lerp(LeftOffsetX, RightOffsetX, t),
+                                              engine::Lerp(DownOffsetY, UpOffsetY, Curve.Evaluate(t)), 0);
+}
+
+std::vector<Vector2> AnimationCurveSegment::GetPoints() const {
+  std::vector<Vector2> points(SampleCount);
+  for (int i = 0; i < SampleCount; ++i) points[i] = Vector2(TtoPosition(i / (SampleCount - 1.f)));
+  return points;
+}
+
+void AnimationCurveSegment::OnReset() {
+  if (!MyTransform) MyTransform = &GetTransform();
+}
+
+void AnimationCurveSegment::OnDrawLines() {
+  if (!DrawGizmos || !MyTransform) return;
+  GizmoSampleRate = std::max(GizmoSampleRate, 0.001f);
+  Lines::Color = GizmoCurveColor;
+  Vector3 last = TtoPosition(0);
+  for (float t = 0; t <= 1; t += GizmoSampleRate) {
+    const Vector3 next = TtoPosition(t);
+    Lines::Line(last, next);
+    Lines::Color = Color::Red;  // the colour marks the start
+    last = next;
+  }
+  Lines::Line(last, TtoPosition(1));
+
+  Lines::Color = Color::White;
+  const Vector3 marked = TtoPosition(GizmoCurveT);
+  Lines::Sphere(marked + Vector3::Up * 10, 1);
+  Lines::Ray(marked, Vector3::Up * 10);
+}
+
+DESCRIBE(AnimationCurveSegment,
+         FIELDS(MyTransform, Curve, SampleCount, LeftOffsetX, RightOffsetX, UpOffsetY, DownOffsetY, DrawGizmos,
+                DrawGizmoCurveForward, GizmoSampleRate, GizmoCurveT, GizmoCurveColor))
