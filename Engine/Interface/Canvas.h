@@ -1,11 +1,14 @@
 #pragma once
 
+#include <memory>
+
 #include "Engine/Math/Vector.h"
 #include "Engine/Scene/Component.h"
 
 namespace engine {
 
 class Camera;
+struct CanvasPicture;
 
 enum class CanvasMode {
   Overlay,  // over the finished picture
@@ -28,11 +31,21 @@ class Canvas : public Component {
   float GetScale() const;   // pixels, or metres in the world, to one of its lengths
   Vector2 GetSize() const;  // in its own lengths
 
+  void Fit();  // to the screen or the camera as they are now; happens by itself in each frame
+  bool IsOutermost() const;
+  Ref<engine::Camera> GetCamera() const;  // none for one that lies over everything
+
   COMPONENT(Canvas, Component)
 
- protected:
-  void OnCreated() override;
-  void OnReset() override;
+  void OnCreated() override { Fit(); }
+  void OnReset() override { Fit(); }
+
+  Canvas();
+  ~Canvas() override;
+  CanvasPicture& GetPicture();  // for who draws it
+
+ private:
+  std::unique_ptr<CanvasPicture> _picture;
 };
 
 // Acts on everything below it, and on itself.
@@ -42,6 +55,8 @@ class CanvasGroup : public Component {
   bool Interactable = true;     // off: buttons and the like can't be used
   bool BlocksPointer = true;    // off: touches pass through
   bool IgnoresParents = false;  // groups further up don't count
+
+  void SetAlpha(float alpha) { Alpha = alpha; }
 
   COMPONENT(CanvasGroup, Component)
 };

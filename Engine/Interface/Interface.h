@@ -5,6 +5,9 @@ namespace engine {
 
 class Camera;
 
+// Fits the canvases to their screen or camera. The calls below do that by themselves.
+void PlaceCanvases();
+
 // Sends what fingers did since the last frame to whoever is under them. Called after input was read.
 void SendPointerEvents();
 

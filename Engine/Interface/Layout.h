@@ -1,45 +1,57 @@
 #pragma once
 
 #include "Engine/Interface/Label.h"
-#include "Engine/Scene/Component.h"
+#include "Engine/Interface/Rectangle.h"
 
 namespace engine {
 
-// Places the active children with rectangles side by side, whenever they, their sizes or its own size change.
+// Places the active children that have rectangles side by side, before each picture.
 class Layout : public Component {
  public:
-  Vector4 Padding;                                   // left, bottom, right, top
-  TextAlignment Alignment = TextAlignment::TopLeft;  // of the whole within the rectangle
-  bool FitsContent = false;  // the rectangle takes the size that the children need, along the layout's direction
+  Margins Padding;
+  TextAlignment Alignment = TextAlignment::TopLeft;  // of all of them together, within the rectangle
+  bool FitsContent = false;                          // the rectangle becomes as large as the children need
 
-  void Arrange();  // at once; otherwise it happens before the picture is drawn
+  void Arrange();  // at once
 
   COMPONENT(Layout, Component)
 
- protected:
   void OnEnabled() override { Arrange(); }
   void OnLateFrame() override { Arrange(); }
-  virtual void Place() {}
-};
-
-class HorizontalLayout : public Layout {
- public:
-  float Spacing = 0;
-  bool Expands = false;  // the children share the whole width and take the whole height
-  COMPONENT(HorizontalLayout, Layout)
 
  protected:
-  void Place() override;
+  struct Child {
+    Ref<Rectangle> rectangle;
+    Rect place;  // from the top left corner of the first one, downwards below 0
+  };
+  // Says where the children go; the space is what the padding leaves.
+  virtual void Place(std::vector<Child>& children, const Vector2& space) const = 0;
 };
 
-class VerticalLayout : public Layout {
+// A row, or a column.
+class LineLayout : public Layout {
  public:
   float Spacing = 0;
-  bool Expands = false;  // the children share the whole height and take the whole width
-  COMPONENT(VerticalLayout, Layout)
+  bool Expands = false;  // the children share all the room there is
+
+  COMPONENT(LineLayout, Layout)
 
  protected:
-  void Place() override;
+  void PlaceAlong(int axis, std::vector<Child>& children, const Vector2& space) const;
+};
+
+class HorizontalLayout : public LineLayout {
+  COMPONENT(HorizontalLayout, LineLayout)
+
+ protected:
+  void Place(std::vector<Child>& children, const Vector2& space) const override { PlaceAlong(0, children, space); }
+};
+
+class VerticalLayout : public LineLayout {
+  COMPONENT(VerticalLayout, LineLayout)
+
+ protected:
+  void Place(std::vector<Child>& children, const Vector2& space) const override { PlaceAlong(1, children, space); }
 };
 
 class GridLayout : public Layout {
@@ -47,10 +59,11 @@ class GridLayout : public Layout {
   Vector2 CellSize{100, 100};
   Vector2 Spacing;
   int Columns = 0;  // 0: as many as fit
+
   COMPONENT(GridLayout, Layout)
 
  protected:
-  void Place() override;
+  void Place(std::vector<Child>& children, const Vector2& space) const override;
 };
 
 }  // namespace engine

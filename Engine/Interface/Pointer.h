@@ -44,6 +44,7 @@ class EventTrigger : public Component {
   std::vector<PointerTrigger> Triggers;
 
   void Add(PointerEventKind kind, Callback<const PointerEvent&> listener);
+  bool Hears(PointerEventKind kind) const;
 
   COMPONENT(EventTrigger, Component)
 

@@ -23,6 +23,13 @@ struct Anchors {
 };
 ENGINE_PLAIN_VALUE(Anchors)
 
+// Room along the edges. In content one number for all, [sides, ends] or [left, bottom, right, top].
+struct Margins {
+  float Left = 0, Bottom = 0, Right = 0, Top = 0;
+  bool operator==(const Margins&) const = default;
+};
+ENGINE_PLAIN_VALUE(Margins)
+
 // Where an interface object is and how large, beside its transform, which it drives. Lengths are those of the canvas.
 //
 //   Pause:
@@ -33,8 +40,8 @@ ENGINE_PLAIN_VALUE(Anchors)
 // transform's world position is the pivot's place on the screen, in pixels from the bottom left.
 class Rectangle : public Component {
  public:
-  // In content also `Margins: [left, bottom, right, top]`, kept free within the anchored part, and `Size`, which counts
-  // from there: with `Anchor: Stretch` alone all is filled.
+  // In content also `Margins`, kept free within the anchored part, and `Size`, which counts from there: with
+  // `Anchor: Stretch` alone all is filled. Without a size it takes that of its label, sprite or texture, or 100.
   const Anchors& GetAnchor() const { return _anchor; }
   void SetAnchor(const Anchors& anchor);
   // The point of itself that is placed, 0 to 1 from its bottom left. Until it is set, that of its anchor: what keeps to
@@ -48,8 +55,10 @@ class Rectangle : public Component {
   void SetSize(const Vector2& size);
   float GetWidth() const { return GetSize().x; }
   float GetHeight() const { return GetSize().y; }
-  void SetWidth(float width) { SetSize({width, GetSize().y}); }
-  void SetHeight(float height) { SetSize({GetSize().x, height}); }
+  void SetWidth(float width);
+  void SetHeight(float height);
+  void FillAnchor(const Anchors& anchor);  // becomes exactly that part of its surroundings
+  bool HasOwnWidth() const;                // or else it is as wide as what it shows
 
   Rect GetRect() const;                       // in its transform's own space
   std::array<Vector3, 4> GetCorners() const;  // in the world: bottom left, top left, top right, bottom right
@@ -62,25 +71,28 @@ class Rectangle : public Component {
 
   COMPONENT(Rectangle, Component)
 
- protected:
-  void OnCreated() override;
-  void OnReset() override;
+  void OnCreated() override { Follow(); }
+  void OnReset() override { Follow(); }
 
  private:
-  friend class Canvas;
-  Rectangle* FindParent() const;
-  void Follow() const;  // what happened to the transform and to the surroundings since
-  void Place();         // the transform, from the fields
-  void Resize(const Vector2& size);
+  static constexpr float kUnset = -1e30f;
+
+  const Rectangle* FindParent() const;
   Rect FindHold() const;  // the anchored part, in the parent's space
+  void Follow() const;    // takes over what happened to the transform and its parent
+  void Resize(std::optional<float> width, std::optional<float> height);
+  void Place();  // puts the transform where the fields say
+  void ArrangeChildren();
+  static void Arrange(Transform& child);
 
   Anchors _anchor;
-  Vector2 _pivot{-1, -1};  // below 0: that of the anchor
+  Vector2 _pivot{kUnset, kUnset};
   Vector2 _position;
-  Vector2 _size{100, 100};
-  Vector4 _margins;
-  Vector2 _placed;  // the transform's place as it was last set from here
-  Vector2 _area;    // size as it was last
+  Vector2 _size{kUnset, kUnset};  // beyond the anchored part
+  Margins _margins;
+  Vector2 _placed;  // where the transform was put last
+  const Transform* _parent = nullptr;
+  bool _isPlaced = false;
 };
 
 }  // namespace engine

@@ -9,14 +9,14 @@
 
 namespace engine {
 
-// What a player can use. It shows by itself whether it is pressed or can't be used now.
+// What a player can use. It shows by itself, with all below it, whether it is pressed or can't be used now.
 class Widget : public Component {
  public:
   bool Interactable = true;
-  Ref<Graphic> Face;                                // shows the state; none: the first graphic on the object
-  engine::Color PressedColor{0.82f, 0.82f, 0.82f};  // multiplies everything of the widget while pressed
-  engine::Color DisabledColor{0.6f, 0.6f, 0.6f, 0.8f};
-  float PressedScale = 0.94f;  // of its own size, about its middle
+  Ref<Graphic> Face;                                // its main graphic; filled with the first on the object
+  engine::Color PressedColor{0.85f, 0.85f, 0.85f};  // multiplied with all colours while it is pressed
+  engine::Color DisabledColor{0.65f, 0.65f, 0.65f, 0.75f};
+  float PressedScale = 0.94f;
 
   bool CanBeUsed() const;  // interactable, running, and no canvas group above says otherwise
   bool IsPressed() const { return _isPressed; }
@@ -24,14 +24,21 @@ class Widget : public Component {
 
   COMPONENT(Widget, Component)
 
- protected:
-  void OnReset() override;
-  void OnDisabled() override { _isPressed = false; }
-  void OnPointerDown(const PointerEvent&) override;
-  void OnPointerUp(const PointerEvent&) override;
+  void OnCreated() override;
+  void OnReset() override { Widget::OnCreated(); }
+  void OnDisabled() override { SetPressed(false); }
+  void OnPointerDown(const PointerEvent&) override { SetPressed(CanBeUsed()); }
+  void OnPointerUp(const PointerEvent&) override { SetPressed(false); }
+
+  // ------------------------------------------------------------------------------------------------ for who draws it
+  engine::Color GetTint() const;
+  float GetDrawnScale() const;  // glides between its states
 
  private:
+  void SetPressed(bool isPressed);
   bool _isPressed = false;
+  double _changed = -1;    // unscaled time when it was pressed or let go
+  float _changedFrom = 1;  // the scale it was drawn with then
 };
 
 class Button : public Widget {
@@ -41,7 +48,6 @@ class Button : public Widget {
   void Click();  // as if the player did
   COMPONENT(Button, Widget)
 
- protected:
   void OnPointerClick(const PointerEvent&) override;
 };
 
@@ -59,7 +65,6 @@ class Toggle : public Widget {
 
   COMPONENT(Toggle, Widget)
 
- protected:
   void OnEnabled() override;
   void OnPointerClick(const PointerEvent&) override;
 
@@ -88,12 +93,13 @@ class Slider : public Widget {
 
   COMPONENT(Slider, Widget)
 
- protected:
-  void OnEnabled() override;
+  void OnEnabled() override { Show(); }
+  void OnLateFrame() override { Show(); }  // its range may have changed
   void OnPointerDown(const PointerEvent&) override;
-  void OnPointerDrag(const PointerEvent&) override;
+  void OnPointerDrag(const PointerEvent& event) override { MoveTo(event); }
 
  private:
+  float Hold(float value) const;
   void Show();
   void MoveTo(const PointerEvent& event);
   float _value = 0;
@@ -124,8 +130,7 @@ class Dropdown : public Widget {
 
   COMPONENT(Dropdown, Widget)
 
- protected:
-  void OnEnabled() override;
+  void OnEnabled() override { SetValueQuietly(_value); }
   void OnDisabled() override;
   void OnPointerClick(const PointerEvent&) override;
 
@@ -157,13 +162,13 @@ class InputField : public Widget {
 
   COMPONENT(InputField, Widget)
 
- protected:
-  void OnEnabled() override;
+  void OnEnabled() override { SetTextQuietly(_text); }
   void OnDisabled() override;
   void OnFrame() override;
-  void OnPointerClick(const PointerEvent&) override;
+  void OnPointerClick(const PointerEvent&) override { Select(); }
 
  private:
+  std::string Filter(const std::string& text) const;
   void Show();
   std::string _text;
   bool _isSelected = false;
@@ -182,7 +187,6 @@ class ScrollView : public Component {
 
   COMPONENT(ScrollView, Component)
 
- protected:
   void OnReset() override;
   void OnLateFrame() override;
   void OnPointerDown(const PointerEvent&) override;
@@ -191,10 +195,10 @@ class ScrollView : public Component {
   void OnPointerDragEnd(const PointerEvent&) override;
 
  private:
-  Vector2 FindLimits() const;
+  Rect FindContentRect() const;
+  Vector2 FindOvershoot() const;
   void MoveBy(const Vector2& way);
-  Vector2 _velocity;
-  Vector2 _lastPosition;
+  Vector2 _velocity;  // a second
   bool _isDragged = false;
 };
 
