@@ -1,8 +1,9 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
-#include "Engine/Types/Type.h"
+#include "Engine/Content/Asset.h"
 
 namespace engine {
 class SceneObject;
@@ -15,3 +16,20 @@ struct GenericStraightRunnerLevelSerializableData {
   bool RequiresFloor = false;
   RECORD(GenericStraightRunnerLevelSerializableData)
 };
+
+// Pieces that several builders share.
+class GenericStraightRunnerLevelContainerDataSO : public engine::DataAsset {
+ public:
+  std::vector<GenericStraightRunnerLevelSerializableData> DataList;
+
+  engine::Ref<engine::SceneObject> GetObjectForID(const std::string& id) const;  // its template
+  ASSET(GenericStraightRunnerLevelContainerDataSO, engine::DataAsset)
+};
+
+// The first with that ID; none if there is none.
+template <class Record>
+const Record* FindRecord(const std::vector<Record>& records, const std::string& id) {
+  for (const Record& record : records)
+    if (record.ID == id) return &record;
+  return nullptr;
+}

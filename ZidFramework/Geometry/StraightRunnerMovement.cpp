@@ -1,0 +1,120 @@
+#include "ZidFramework/Geometry/StraightRunnerMovement.h"
+
+#include "Engine/Math/Random.h"
+#include "Engine/Physics/Rigidbody.h"
+#include "Engine/Scene/Scene.h"
+#include "Engine/Scene/Time.h"
+
+using engine::Ref;
+using engine::Vector3;
+
+// --------------------------------------------------------------------------------------------------------------
+// movement
+
+void GenericStraightRunnerMovementController::Setup() {
+  _canMove = true;
+  OnXPositionChangedNormalized.Invoke(0.5f);
+}
+
+void GenericStraightRunnerMovementController::Stop() { _canMove = false; }
+
+void GenericStraightRunnerMovementController::OnPhysicsStep() {
+  if (_selfCallFixedUpdate) CustomFixedUpdate();
+}
+
+void GenericStraightRunnerMovementController::CustomFixedUpdate() {
+  if (_canMove && _rigidbody) MoveBodyTo(_rigidbody->GetPosition() + Vector3::Forward * (engine::Time::Step * _speed));
+}
+
+void GenericStraightRunnerMovementController::Move(float deltaX) {
+  Vector3 position = _rigidbody->GetPosition();
+  const float before = position.x;
+  position.x = engine::Clamp(before + _moveFactor * deltaX, _xRange.x, _xRange.y);
+  MoveBodyTo(position);
+  if (position.x != before) OnXPositionChangedNormalized.Invoke(engine::InverseLerp(_xRange.x, _xRange.y, position.x));
+}
+
+void GenericStraightRunnerMovementController::MoveBodyTo(const Vector3& position) {
+  _rigidbody->MovePosition(position);
+  _rigidbody->SetVelocity({});
+}
+
+float GenericStraightRunnerMovementController::GetPositionZ() const { return _transform->GetPosition().z; }
+float GenericStraightRunnerMovementController::GetPositionX() const { return _rigidbody->GetPosition().x; }
+
+DESCRIBE(GenericStraightRunnerMovementController,
+         FIELDS(_rigidbody, _transform, _speed, _moveFactor, _xRange, _canMove, _selfCallFixedUpdate),
+         OPERATIONS(Setup, Move, Stop, SetSpeed, CustomFixedUpdate))
+
+// --------------------------------------------------------------------------------------------------------- endless
+// lanes
+
+void GenericStraightRunnerInfiniteLaneObjectGenerationController::OnEnabled() {
+  const auto level = engine::FindInScenes<GenericStraightRunnerLevelController>();
+  _lastPickupZPosition = level->FinishLineTransform->GetPosition().z + _offsetFromFinishLinePositionToFirstObject;
+}
+
+void GenericStraightRunnerInfiniteLaneObjectGenerationController::OnFrame() {
+  const float source = _sourceTransform->GetPosition().z;
+  if (_lastPickupZPosition >= source + _forwardOffset) return;
+
+  std::erase_if(_instanceList, [&](const Ref<engine::Transform>& instance) {
+    if (!instance) return true;  // picked up
+    if (instance->GetPosition().z >= source + _despawnInstancesZOffset) return false;
+    engine::Destroy(&instance->GetObject());
+    return true;
+  });
+  const float step = _objectTemplateLength + _offsetBetweenObjects;
+  do {
+    const int lane = engine::Random::Range(0, _laneCount);
+    const Vector3 position(_laneSpacing * (lane - (_laneCount - 1) * 0.5f), 0,
+                           _lastPickupZPosition + _offsetBetweenObjects);
+    _instanceList.push_back(
+        &Copy(_objectTemplate, position, engine::Quaternion::Identity, _myTransform)->GetTransform());
+    _lastPickupZPosition += step;
+  } while (step > 0 && _lastPickupZPosition < source + _forwardOffset);
+}
+
+DESCRIBE(GenericStraightRunnerInfiniteLaneObjectGenerationController,
+         FIELDS(_myTransform, _sourceTransform, _forwardOffset, _offsetFromFinishLinePositionToFirstObject,
+                _offsetBetweenObjects, _laneCount, _laneSpacing, _objectTemplate, _objectTemplateLength,
+                _despawnInstancesZOffset))
+
+// --------------------------------------------------------------------------------------------------------- position
+// sets
+
+float GenericStraightRunnerObjectPositionSetController::GetZ() const { return _transform->GetPosition().z; }
+
+DESCRIBE(GenericStraightRunnerObjectPositionSetController, FIELDS(OnDeactivate, _transform),
+         OPERATIONS(Activate, Deactivate))
+
+void GenericStraightRunnerObjectPositionSetMainController::Setup() {
+  _dict.clear();
+  for (const PositionSet& set : engine::FindAllInScenes<GenericStraightRunnerObjectPositionSetController>()) {
+    _dict[set->GetZ()].push_back(set);
+    set->OnActivate.AddListener({this, &GenericStraightRunnerObjectPositionSetMainController::OnActivate});
+  }
+}
+
+void GenericStraightRunnerObjectPositionSetMainController::Unsetup(bool isQuittingGameplay) {
+  for (const auto& [z, sets] : _dict)
+    for (const PositionSet& set : sets)
+      if (set)
+        set->OnActivate.RemoveListener({this, &GenericStraightRunnerObjectPositionSetMainController::OnActivate});
+  _dict.clear();
+}
+
+void GenericStraightRunnerObjectPositionSetMainController::OnActivate(PositionSet positionSet) {
+  const auto found = _dict.find(positionSet->GetZ());
+  if (found == _dict.end()) return;
+  for (const PositionSet& other : std::vector<PositionSet>(found->second))
+    if (other && other != positionSet) other->Deactivate();
+}
+
+DESCRIBE(GenericStraightRunnerObjectPositionSetMainController)
+
+void GenericStraightRunnerOffsetEffect::Setup(float x, int laneIndex, int laneCount) {
+  _transform->SetLocalPosition(_transform->GetLocalPosition() + _transform->GetRight() * (x < 0 ? -_offset : _offset));
+}
+
+DESCRIBE(GenericStraightRunnerOffsetEffect, FIELDS(_transform, _offset))
