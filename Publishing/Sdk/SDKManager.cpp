@@ -13,7 +13,6 @@ DESCRIBE(SDKManager)
 namespace {
 
 const Singleton<ChannelSdk>& Sdk = ChannelSdk::Instance;
-const char* const kRewardCount = "TulvoSDKRewardAdsShowCount";
 
 }  // namespace
 
@@ -69,7 +68,7 @@ void SDKManager::ShowReward() {
 }
 
 void SDKManager::RecordShowRewardCount() {
-  StoredSettings::SetInt(kRewardCount, StoredSettings::GetInt(kRewardCount) + 1);
+  StoredSettings::SetInt(RewardCountKey, StoredSettings::GetInt(RewardCountKey) + 1);
 }
 
 void SDKManager::ShowBigNative() {

@@ -14,6 +14,7 @@ class SDKManager : public engine::Component, public ClientEventListener {
  public:
   inline static engine::Singleton<SDKManager> Instance;  // made on first use, and kept across scenes
   static engine::Ref<SDKManager> FindInstance();
+  static constexpr const char* RewardCountKey = "TulvoSDKRewardAdsShowCount";  // rewarded videos since the last reset
 
   void Login();
   void switchAccount();

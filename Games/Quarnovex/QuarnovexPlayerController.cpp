@@ -1,0 +1,112 @@
+#include "Games/Quarnovex/QuarnovexPlayerController.h"
+
+#include "Engine/Math/Scalar.h"
+#include "Engine/Physics/Rigidbody.h"
+#include "Engine/Scene/Scene.h"
+#include "Engine/Scene/Time.h"
+#include "Games/DedivudodAri2/DedivudodAri2LevelController.h"
+#include "Publishing/Sdk/SDKManager.h"
+#include "ZidFramework/Core/GameplayManager.h"
+
+using namespace engine;
+
+DESCRIBE(QuarnovexPlayerController,
+         FIELDS(_myRigidbody, _myTransform, CurveAlignedTransform, XDeltaFactor, XLimits, UnitSpeed, TSpeedFactor,
+                AllowMovementOnFirstInput, MovementSpeedAfterFinishLine, MovementTimeAfterFinishLine, SampleCount,
+                OnGameWon, OnGameOver),
+         OPERATIONS(Stop))
+
+void QuarnovexPlayerController::Setup(const Ref<DedivudodAri2LevelController>& levelController) {
+  LevelController = levelController;
+  XCurrent = 0;
+  TCurrent = 0;
+  UpdatePosition();
+  CanUpdate = true;
+  DistanceCurrent = 0;
+  CanMove = !AllowMovementOnFirstInput;
+  PresampleDistances();
+}
+
+void QuarnovexPlayerController::PresampleDistances() {
+  const BezierSegment3DMeshGenerator& road = *LevelController->MeshGenerator;
+  _tLengthList = {{0, 0}};
+  Vector3 last = road.GetPositionForT(0);
+  for (int i = 1; i < SampleCount; ++i) {
+    const float t = static_cast<float>(i) / static_cast<float>(SampleCount - 1);
+    const Vector3 point = road.GetPositionForT(t);
+    _tLengthList.push_back({t, _tLengthList.back().y + Distance(last, point)});
+    last = point;
+  }
+}
+
+float QuarnovexPlayerController::GetTForDistance(float distance) const {
+  for (std::size_t i = 1; i < _tLengthList.size(); ++i) {
+    const Vector2& before = _tLengthList[i - 1];
+    const Vector2& after = _tLengthList[i];
+    if (after.y > distance) return before.x + (after.x - before.x) * (distance - before.y) / (after.y - before.y);
+  }
+  return 1;
+}
+
+void QuarnovexPlayerController::UpdatePosition() {
+  Vector3 normal, forward;
+  const Vector3 center = LevelController->GetPositionForwardNormalForT(TCurrent, normal, forward);
+  // Through its transform, for a body's own place only shows with the next physics step.
+  _myRigidbody->GetTransform().SetPositionAndRotation(center + Cross(normal, forward) * XCurrent,
+                                                      Quaternion::FromTo(Vector3::Forward, forward));
+  CurveAlignedTransform->SetRotation(Quaternion::LookRotation(_myTransform->GetForward(), normal));
+}
+
+void QuarnovexPlayerController::MoveDeltaXLocal(float xDelta) {
+  CanMove = true;
+  XCurrent = Clamp(XCurrent + XDeltaFactor * xDelta, XLimits.x, XLimits.y);
+}
+
+void QuarnovexPlayerController::OnFrame() {
+  if (!CanUpdate) return;
+  if (IsMovingForwardAfterFinishLine) {
+    RunOut();
+  } else if (CanMove) {
+    Run();
+  }
+}
+
+void QuarnovexPlayerController::Run() {
+  DistanceCurrent =
+      Clamp(DistanceCurrent + Time::Step * TSpeedFactor * UnitSpeed, 0, LevelController->MeshGenerator->TotalLength);
+  TCurrent = GetTForDistance(DistanceCurrent);
+  UpdatePosition();
+  if (TCurrent < 1) return;
+  IsMovingForwardAfterFinishLine = true;
+  CurrentMovementTimeAfterFinishLine = MovementTimeAfterFinishLine;
+}
+
+void QuarnovexPlayerController::RunOut() {
+  if (CurrentMovementTimeAfterFinishLine > 0) {
+    const float speed =
+        MovementSpeedAfterFinishLine * Clamp01(CurrentMovementTimeAfterFinishLine / MovementTimeAfterFinishLine);
+    _myRigidbody->GetTransform().Translate(_myTransform->GetForward() * speed * Time::Step);
+    CurrentMovementTimeAfterFinishLine -= Time::Step;
+    return;
+  }
+  CanUpdate = false;
+  OnGameWon.Invoke();
+  GameplayManager::Instance->GameWon();
+}
+
+void QuarnovexPlayerController::Stop() {
+  if (!CanUpdate) return;  // the level has ended already
+  CanUpdate = false;
+  CanMove = false;
+  OnGameOver.Invoke();
+  GameplayManager::Instance->GameOver();
+  if (const Ref<SceneObject> interface = FindObject("Level UI")) interface->SetActive(false);
+  StartRoutine(ShowAdsCRT());
+}
+
+Routine QuarnovexPlayerController::ShowAdsCRT() {
+  SDKManager::Instance->HidenBanner();
+  SDKManager::Instance->ShowBigNative();
+  co_await Seconds(1.5);
+  SDKManager::Instance->ShowInters();
+}
