@@ -50,7 +50,8 @@ struct AnimationCall {
   RECORD(AnimationCall)
 };
 
-// A movement. It moves parts away from where they stand, so that one clip serves figures of every build:
+// A movement. It moves parts away from where they stand, so that one clip serves figures of every build; parts that a
+// figure doesn't have are left out.
 //
 //   AnimationClip:
 //     Length: 0.8

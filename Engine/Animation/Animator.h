@@ -42,13 +42,13 @@ class Animator : public Component {
   bool HasState(AnimatorId state, int layer = 0) const;
 
   // Parameters are numbers; one that was never set is 0.
-  void SetFloat(AnimatorId parameter, float value) { Find(parameter).value = value; }
+  void SetFloat(AnimatorId parameter, float value) { Set(parameter, value, false); }
   void SetInt(AnimatorId parameter, int value) { SetFloat(parameter, static_cast<float>(value)); }
   void SetBool(AnimatorId parameter, bool value) { SetFloat(parameter, value ? 1 : 0); }
   float GetFloat(AnimatorId parameter) const;
   int GetInt(AnimatorId parameter) const { return static_cast<int>(GetFloat(parameter)); }
   bool GetBool(AnimatorId parameter) const { return GetFloat(parameter) != 0; }
-  void SetTrigger(AnimatorId parameter);  // true until a transition has used it
+  void SetTrigger(AnimatorId parameter) { Set(parameter, 1, true); }  // true until a transition has used it
   void ResetTrigger(AnimatorId parameter) { SetFloat(parameter, 0); }
 
   int FindLayer(std::string_view name) const;  // -1 if there is none
@@ -59,29 +59,49 @@ class Animator : public Component {
   const Vector3& GetStepMove() const { return _stepMove; }
   const Quaternion& GetStepTurn() const { return _stepTurn; }
 
+  static void AnimateAll();  // one frame further, by the engine
+
   COMPONENT(Animator, Component)
 
  protected:
   void OnDisabled() override;
 
  private:
-  friend void AnimateAll();
   struct Parameter {
     AnimatorId id;
     float value = 0;
     bool isTrigger = false;
   };
-  struct Playing;  // a state on its way
-  struct Layer;
-  struct Rig;  // the parts that the controller's clips move
+  struct Playing {  // a state on its way
+    const AnimatorState* state = nullptr;
+    double time = 0;  // in passes of its clip
+    float fade = 0;   // seconds until it covers what was played before
+    float faded = 0;
+    long long since = 0;  // the frame in which it began
+    bool isNew = true;    // its behaviours haven't heard of it
+    bool isAtStart = true;
+  };
+  struct Layer {
+    float weight = 1;
+    std::vector<Playing> playing;         // the current state is the last one; those before it are being covered
+    const AnimatorState* told = nullptr;  // whose behaviours were told that it was entered
+  };
 
-  Parameter& Find(AnimatorId parameter);
+  void Set(AnimatorId parameter, float value, bool isTrigger);
   void Prepare();
+  int FindLayerWith(AnimatorId state) const;
+  void Enter(AnimatorId state, int layer, double time, float fade);
+  void Advance(float seconds);
+  void AdvanceState(Playing& playing, float seconds, std::vector<const AnimationCall*>& calls);
+  void FollowTransitions(int layer);
+  bool Take(const AnimatorTransition& transition, int layer, bool isFromAny);
+  void TellBehaviours(Layer& layer);
+  void MoveObject();
 
   std::vector<Parameter> _parameters;
   std::vector<Layer> _layers;
-  std::shared_ptr<Rig> _rig;
-  Ref<AnimatorController> _prepared;
+  Ref<AnimatorController> _prepared;        // the controller that the layers play
+  std::shared_ptr<class AnimatorRig> _rig;  // the parts that its clips move
   Vector3 _stepMove;
   Quaternion _stepTurn;
 };

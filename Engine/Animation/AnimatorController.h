@@ -63,6 +63,7 @@ struct AnimatorState {
   std::string SpeedParameter;  // multiplies the speed, if named
   std::vector<AnimatorTransition> Next;
   std::vector<Owned<StateBehaviour>> Behaviours;
+  AnimatorId GetId() const { return Name.empty() && Clip ? Clip->Name : Name; }
   RECORD(AnimatorState)
 };
 

@@ -1,5 +1,6 @@
 #include "Engine/Scene/Frame.h"
 
+#include "Engine/Animation/Animator.h"
 #include "Engine/Animation/Tween.h"
 #include "Engine/Navigation/Navigation.h"
 #include "Engine/Platform/Input.h"
@@ -13,7 +14,7 @@ void Simulate(float seconds) {}
 void BlendBodies(float remainder) {}
 void WalkAgents() { Navigation::Walk(Time::Step); }
 void RunTweens() { engine::RunTweens(); }
-void Animate() {}
+void Animate() { Animator::AnimateAll(); }
 void Draw() { DrawFrame(); }
 
 }  // namespace engine::frame
