@@ -1,26 +1,199 @@
 #include "Engine/Rendering/Drawing.h"
 
-#include "Engine/Rendering/Lines.h"
+#include <algorithm>
+#include <memory>
+
+#include "Engine/Platform/Log.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Overlay.h"
 #include "Engine/Rendering/Painting.h"
 #include "Engine/Rendering/Picture.h"
-#include "Engine/Rendering/Triangles.h"
+#include "Engine/Rendering/ScenePicture.h"
+#include "Engine/Scene/Scene.h"
+#include "Engine/Scene/World.h"
 
 namespace engine {
+namespace {
 
-void DrawFrame() { UpdateVisibility(); }
+constexpr int kSamples = 4;  // for each pixel, to smooth edges
 
-void Texture::ReadBack() const {}
-bool WritePicture(const std::string& path) { return false; }
-void DrawInWindow(bool isOn) {}
-bool IsDrawing() { return false; }
-void DrawTriangles(std::span<const ColoredVertex>, std::span<const unsigned short>, const TriangleStyle&) {}
-void Clear(const Ref<RenderTexture>&, const Color&) {}
-void Blit(const Ref<Texture>&, const Ref<RenderTexture>&, const Ref<Material>&) {}
-void DrawQuad(const Ref<Material>&, const Ref<RenderTexture>&, const Rect&) {}
-void Lines::Line(const Vector3&, const Vector3&) {}
-void Lines::Box(const Vector3&, const Vector3&) {}
-void Lines::Sphere(const Vector3&, float) {}
-void Lines::Circle(const Vector3&, float, const Vector3&) {}
-void Lines::Keep(const Vector3&, const Vector3&, const engine::Color&, float) {}
+bool hasWindow = false;
+bool isDrawing = false;
+
+// -------------------------------------------------------------------------------------------------------------
+// surfaces
+
+// What a camera draws on: several samples for each pixel, with depth. They become a picture afterwards.
+struct Surface {
+  int width = 0, height = 0;
+  GLuint frame = 0, color = 0, depth = 0;
+  GLuint depthFrame = 0, depthTexture = 0;  // for image effects that ask how far away things are
+
+  Surface(int width, int height) : width(width), height(height) {
+    glGenFramebuffers(1, &frame);
+    glGenRenderbuffers(1, &color);
+    glGenRenderbuffers(1, &depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, color);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_RGBA8, width, height);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_DEPTH24_STENCIL8, width, height);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
+  }
+
+  void ResolveInto(const RenderTexture& picture) const {
+    Graphics::DrawInto(picture);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  }
+
+  GLuint ResolveDepth() {
+    glActiveTexture(GL_TEXTURE1);
+    if (!depthFrame) {
+      glGenTextures(1, &depthTexture);
+      glBindTexture(GL_TEXTURE_2D, depthTexture);
+      glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH24_STENCIL8, width, height, 0, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
+                   nullptr);
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+      glGenFramebuffers(1, &depthFrame);
+      glBindFramebuffer(GL_FRAMEBUFFER, depthFrame);
+      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, depthTexture, 0);
+    }
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depthFrame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    return depthTexture;
+  }
+};
+
+// Kept for every size in use: cameras draw the same sizes again and again.
+Surface& GetSurface(int width, int height) {
+  static std::vector<std::unique_ptr<Surface>> surfaces;
+  for (const auto& surface : surfaces)
+    if (surface->width == width && surface->height == height) return *surface;
+  return *surfaces.emplace_back(std::make_unique<Surface>(width, height));
+}
+
+// Pictures between two image effects. Two of a size are enough for any chain.
+Ref<RenderTexture> GetSpare(int width, int height, int which) {
+  static std::vector<Ref<RenderTexture>>& spares = *new std::vector<Ref<RenderTexture>>;
+  for (const Ref<RenderTexture>& spare : spares)
+    if (spare->GetWidth() == width && spare->GetHeight() == height && which-- == 0) return spare;
+  while (which-- >= 0) spares.push_back(Make<RenderTexture>(width, height));
+  return spares.back();
+}
+
+// --------------------------------------------------------------------------------------------------------------
+// cameras
+
+// What a camera draws goes through its image effects, each of which makes a new picture of the last.
+void DrawCamera(Camera& camera, const Ref<RenderTexture>& screen) {
+  static ScenePicture& scene = *new ScenePicture;
+  const Ref<RenderTexture> target = camera.Target ? camera.Target : screen;
+  const Rect rect = camera.GetPixelRect();
+  const int width = camera.GetPixelWidth(), height = camera.GetPixelHeight();
+  if (width <= 0 || height <= 0) return;
+  Surface& surface = GetSurface(width, height);
+
+  glBindFramebuffer(GL_FRAMEBUFFER, surface.frame);
+  glViewport(0, 0, width, height);
+  glDisable(GL_SCISSOR_TEST);
+  glDepthMask(GL_TRUE);
+  const Color& background = camera.Background;
+  glClearColor(background.r, background.g, background.b, background.a);
+  const bool keepsColor = camera.Clear == CameraClear::Depth || camera.Clear == CameraClear::None;
+  glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | (keepsColor ? 0 : GL_COLOR_BUFFER_BIT));
+  if (keepsColor) {
+    static const Ref<Material>& copy = *new Ref<Material>(Make<Material>(Shader::Find("Hidden/Copy")));
+    const float targetWidth = static_cast<float>(target->GetWidth()),
+                targetHeight = static_cast<float>(target->GetHeight());
+    copy->SetTextureScale({rect.width / targetWidth, rect.height / targetHeight});
+    copy->SetTextureOffset({rect.x / targetWidth, rect.y / targetHeight});
+    Graphics::DrawFlat(*copy, target.Get(), {0, 0, 1, 1});
+  }
+  scene.Draw(camera, surface.frame);
+  DrawLines(camera);
+  if (DrawInterfaceHook) {
+    BeginTriangles();
+    DrawInterfaceHook(&camera);
+    EndTriangles();
+  }
+
+  std::vector<Ref<Component>> effects;
+  for (Component* component : camera.GetObject().GetComponents())
+    if (component->GetType().hooks & kImageEffectHook && component->IsRunning()) effects.push_back(component);
+  const bool isWhole = width == target->GetWidth() && height == target->GetHeight();
+  if (effects.empty() && isWhole) {
+    surface.ResolveInto(*target);
+    return;
+  }
+  Ref<RenderTexture> picture = GetSpare(width, height, 0), next = GetSpare(width, height, 1);
+  surface.ResolveInto(*picture);
+  Graphics::DepthTexture = camera.NeedsDepth && !effects.empty() ? surface.ResolveDepth() : 0;
+  for (const Ref<Component>& effect : effects) {
+    if (!effect) continue;
+    World::Guard(*effect, [&] { effect->OnImageEffect(*picture, *next); });
+    std::swap(picture, next);
+  }
+  static const Ref<Material>& copy = *new Ref<Material>(Make<Material>(Shader::Find("Hidden/Copy")));
+  Graphics::DrawInto(*target);
+  const Vector2 size(static_cast<float>(target->GetWidth()), static_cast<float>(target->GetHeight()));
+  Graphics::DrawFlat(*copy, picture.Get(),
+                     {rect.x / size.x, rect.y / size.y, rect.width / size.x, rect.height / size.y});
+}
+
+// Everything that the player would see now.
+Ref<RenderTexture> DrawScreen() {
+  static Ref<RenderTexture>& screen = *new Ref<RenderTexture>;
+  if (!screen || screen->GetWidth() != Screen::Width || screen->GetHeight() != Screen::Height)
+    screen = Make<RenderTexture>(Screen::Width, Screen::Height);
+  isDrawing = true;
+  Graphics::DrawCalls = 0;
+
+  static std::vector<Ref<Camera>> cameras;
+  cameras.assign(Camera::GetAll().begin(), Camera::GetAll().end());
+  std::stable_sort(cameras.begin(), cameras.end(),
+                   [](const Ref<Camera>& a, const Ref<Camera>& b) { return a->Order < b->Order; });
+  const bool isEmpty = std::none_of(cameras.begin(), cameras.end(), [](const auto& camera) { return !camera->Target; });
+  if (isEmpty) Clear(screen, Color::Black);
+  for (const Ref<Camera>& camera : cameras)
+    if (camera) DrawCamera(*camera, screen);
+  cameras.clear();
+
+  if (DrawInterfaceHook) {
+    Graphics::DrawInto(*screen);
+    BeginTriangles();
+    DrawInterfaceHook(nullptr);
+    EndTriangles();
+  }
+  isDrawing = false;
+  return screen;
+}
+
+}  // namespace
+
+void DrawFrame() {
+  UpdateVisibility();
+  if (!hasWindow || !Graphics::MakeReady()) return;
+  const Ref<RenderTexture> screen = DrawScreen();
+  Graphics::ShowInWindow(*screen);
+}
+
+void DrawInWindow(bool isOn) { hasWindow = isOn; }
+bool IsDrawing() { return isDrawing || hasWindow; }
+
+bool WritePicture(const std::string& path) {
+  if (!Graphics::MakeReady()) return false;
+  const Ref<RenderTexture> screen = DrawScreen();
+  Texture picture(screen->GetWidth(), screen->GetHeight());
+  std::vector<Pixel> pixels = screen->GetPixels();
+  for (Pixel& pixel : pixels) pixel.a = 255;  // nothing shines through a screen
+  picture.SetPixels(std::move(pixels));
+  if (picture.Save(path)) return true;
+  LogError("Picture: can't write ", path);
+  return false;
+}
 
 }  // namespace engine

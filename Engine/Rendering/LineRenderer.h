@@ -70,7 +70,7 @@ class TrailRenderer : public RibbonRenderer {
   void OnLateFrame() override;
 
  private:
-  friend class Drawing;
+  friend class Graphics;
   struct Point {
     Vector3 position;
     double time;

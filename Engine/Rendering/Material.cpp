@@ -60,6 +60,41 @@ void Material::CopyFrom(const Material& other) {
   _matrices = other._matrices;
   _keywords = other._keywords;
   _queue = other._queue;
+  _look = 0;
+}
+
+void Material::SetShader(const Ref<engine::Shader>& shader) {
+  _shader = shader;
+  _look = 0;
+}
+void Material::SetRenderQueue(int queue) {
+  _queue = queue;
+  _look = 0;
+}
+unsigned long long Material::GetLook() const {
+  if (_look != 0) return _look;
+  _look = 14695981039346656037u;
+  const auto add = [this](const auto& value) {
+    const unsigned char* bytes = reinterpret_cast<const unsigned char*>(&value);
+    for (std::size_t i = 0; i < sizeof(value); ++i) _look = (_look ^ bytes[i]) * 1099511628211u;
+  };
+  add(_shader.Get());
+  add(_queue);
+  for (const auto& [name, value] : _values) {
+    if (name == kColor) continue;
+    add(name);
+    add(value);
+  }
+  for (const auto& [name, texture] : _textures) {
+    add(name);
+    add(texture.Get());
+  }
+  for (const auto& [name, matrix] : _matrices) {
+    add(name);
+    add(matrix);
+  }
+  for (const Property& keyword : _keywords) add(keyword);
+  return _look;
 }
 
 Vector4 Material::GetVector(Property name) const {
@@ -67,19 +102,28 @@ Vector4 Material::GetVector(Property name) const {
   static const Ref<engine::Shader>& lit = *new Ref<engine::Shader>(engine::Shader::Find("Lit"));
   return (_shader ? _shader : lit)->GetDefault(name);
 }
-void Material::SetVector(Property name, const Vector4& value) { SetEntry(_values, name, value); }
+void Material::SetVector(Property name, const Vector4& value) {
+  SetEntry(_values, name, value);
+  if (name != kColor) _look = 0;
+}
 
 Matrix4 Material::GetMatrix(Property name) const {
   const Matrix4* value = FindEntry(_matrices, name);
   return value ? *value : Matrix4::Identity;
 }
-void Material::SetMatrix(Property name, const Matrix4& value) { SetEntry(_matrices, name, value); }
+void Material::SetMatrix(Property name, const Matrix4& value) {
+  SetEntry(_matrices, name, value);
+  _look = 0;
+}
 
 Ref<Texture> Material::GetTexture(Property name) const {
   const Ref<Texture>* texture = FindEntry(_textures, name);
   return texture ? *texture : nullptr;
 }
-void Material::SetTexture(Property name, const Ref<Texture>& texture) { SetEntry(_textures, name, texture); }
+void Material::SetTexture(Property name, const Ref<Texture>& texture) {
+  SetEntry(_textures, name, texture);
+  _look = 0;
+}
 
 Vector2 Material::GetTextureScale(Property name) const {
   const Vector4* value = FindEntry(_values, ScaleOf(name));
@@ -113,6 +157,7 @@ void Material::SetKeyword(Property keyword, bool isOn) {
   } else {
     std::erase(_keywords, keyword);
   }
+  _look = 0;
 }
 
 int Material::GetRenderQueue() const { return _queue >= 0 ? _queue : _shader ? _shader->GetQueue() : 2000; }

@@ -24,7 +24,7 @@ class Material final : public Asset {
   explicit Material(const Ref<engine::Shader>& shader) : _shader(shader) {}
 
   const Ref<engine::Shader>& GetShader() const { return _shader; }  // none draws as Lit
-  void SetShader(const Ref<engine::Shader>& shader) { _shader = shader; }
+  void SetShader(const Ref<engine::Shader>& shader);
   Ref<Material> Copy() const;
   void CopyFrom(const Material& other);
 
@@ -64,13 +64,13 @@ class Material final : public Asset {
 
   // Lower ones are drawn first: 2000 solid, 2450 cut out, 3000 see-through. -1 is the shader's own.
   int GetRenderQueue() const;
-  void SetRenderQueue(int queue) { _queue = queue; }
+  void SetRenderQueue(int queue);
 
   void Read(const ContentNode& node, ContentReader& reader) override;
   ASSET(Material, Asset)
 
  private:
-  friend class Drawing;
+  friend class Graphics;
   static const Property kColor, kMainTexture;
 
   template <class T>
@@ -84,6 +84,10 @@ class Material final : public Asset {
   std::vector<Entry<Matrix4>> _matrices;
   std::vector<Property> _keywords;
   int _queue = -1;
+  // Equal for materials that draw alike but for their main colour, so that they can be drawn together; 0 until asked
+  // for.
+  unsigned long long GetLook() const;
+  mutable unsigned long long _look = 0;
 };
 
 }  // namespace engine

@@ -243,11 +243,11 @@ void AddArc(std::vector<Surface::OutlinePoint>& outline, const Vector2& center, 
   }
 }
 
-Surface MakeShape(Shape shape, const Vector3& size) {
+Surface MakeShape(MeshKind shape, const Vector3& size) {
   Surface surface;
   std::vector<Surface::OutlinePoint> outline;
   switch (shape) {
-    case Shape::Box:
+    case MeshKind::Box:
       for (const float side : {-1.f, 1.f}) {
         const Vector3 half = size * (0.5f * side);
         surface.AddFace({half.x, 0, 0}, {0, 0, size.z * side}, {0, size.y, 0});
@@ -255,20 +255,20 @@ Surface MakeShape(Shape shape, const Vector3& size) {
         surface.AddFace({0, 0, half.z}, {-size.x * side, 0, 0}, {0, size.y, 0});
       }
       break;
-    case Shape::Plane:
+    case MeshKind::Plane:
       surface.AddFace({}, {size.x, 0, 0}, {0, 0, size.z});
       break;
-    case Shape::Quad:
+    case MeshKind::Quad:
       surface.AddFace({}, {size.x, 0, 0}, {0, size.y, 0});
       break;
-    case Shape::Sphere:
+    case MeshKind::Sphere:
       AddArc(outline, {}, 0.5f, -Pi / 2, Pi / 2, kSides / 2);
       surface.Turn(outline);
       surface.Stretch(size);
       break;
-    case Shape::Cylinder:
-    case Shape::Cone: {
-      const float top = shape == Shape::Cone ? 0 : 0.5f;
+    case MeshKind::Cylinder:
+    case MeshKind::Cone: {
+      const float top = shape == MeshKind::Cone ? 0 : 0.5f;
       const Vector2 slope = Vector2(1, 0.5f - top).Normalized();
       outline = {{{0, -0.5f}, {0, -1}}, {{0.5f, -0.5f}, {0, -1}}, {{0.5f, -0.5f}, slope}, {{top, 0.5f}, slope}};
       if (top > 0) outline.insert(outline.end(), {{{top, 0.5f}, {0, 1}}, {{0, 0.5f}, {0, 1}}});
@@ -276,7 +276,7 @@ Surface MakeShape(Shape shape, const Vector3& size) {
       surface.Stretch(size);
       break;
     }
-    case Shape::Capsule: {
+    case MeshKind::Capsule: {
       const float radius = size.x / 2, middle = std::max(size.y / 2 - radius, 0.f);
       AddArc(outline, {0, -middle}, radius, -Pi / 2, 0, kSides / 4);
       AddArc(outline, {0, middle}, radius, 0, Pi / 2, kSides / 4);
@@ -284,7 +284,7 @@ Surface MakeShape(Shape shape, const Vector3& size) {
       surface.Stretch({1, 1, size.x > 0 ? size.z / size.x : 1});
       break;
     }
-    case Shape::Torus:
+    case MeshKind::Torus:
       AddArc(outline, {size.x / 2 - size.y / 2, 0}, size.y / 2, -Pi, Pi, kSides / 2);
       surface.Turn(outline);
       surface.Stretch({1, 1, size.x > 0 ? size.z / size.x : 1});
@@ -295,7 +295,7 @@ Surface MakeShape(Shape shape, const Vector3& size) {
 
 }  // namespace
 
-Ref<Mesh> Mesh::Of(Shape shape, const Vector3& size) {
+Ref<Mesh> Mesh::Of(MeshKind shape, const Vector3& size) {
   // Weak, so that a shape's memory goes with its last mesh.
   static std::map<std::array<float, 4>, std::weak_ptr<Data>> made;
   std::weak_ptr<Data>& known = made[{static_cast<float>(shape), size.x, size.y, size.z}];
@@ -318,12 +318,12 @@ Ref<Mesh> Mesh::Of(Shape shape, const Vector3& size) {
 
 void Mesh::Read(const ContentNode& node, ContentReader& reader) {
   if (const ContentNode* named = node.Find("shape")) {
-    Shape shape = Shape::Box;
-    Value<Shape>::Read(shape, *named, reader);
-    Vector3 size = shape == Shape::Plane     ? Vector3(10, 0, 10)
-                   : shape == Shape::Capsule ? Vector3(1, 2, 1)
-                   : shape == Shape::Torus   ? Vector3(1, 0.2f, 1)
-                                             : Vector3::One;
+    MeshKind shape = MeshKind::Box;
+    Value<MeshKind>::Read(shape, *named, reader);
+    Vector3 size = shape == MeshKind::Plane     ? Vector3(10, 0, 10)
+                   : shape == MeshKind::Capsule ? Vector3(1, 2, 1)
+                   : shape == MeshKind::Torus   ? Vector3(1, 0.2f, 1)
+                                                : Vector3::One;
     for (const ContentNode& item : node.Items) {
       if (item.Key == "size" && item.IsText()) {
         size = size * item.ToFloat();

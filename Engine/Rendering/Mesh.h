@@ -14,7 +14,7 @@ namespace engine {
 
 struct MeshBuffers;  // a mesh's copy on the graphics card
 
-enum class Shape { Box, Sphere, Capsule, Cylinder, Cone, Plane, Quad, Torus };
+enum class MeshKind { Box, Sphere, Capsule, Cylinder, Cone, Plane, Quad, Torus };
 
 // A pose that a skinned mesh can be drawn towards: how far each vertex moves at weight 100.
 struct BlendShape {
@@ -70,29 +70,29 @@ class Mesh final : public Asset {
   // Shapes about their middle, as large as the size along each axis. Cylinders, cones and capsules stand upright; a
   // plane lies and faces up, a quad stands and faces back, towards a camera that looks forward; a torus lies, as thick
   // as it is high. Those of the same size share their memory.
-  static Ref<Mesh> Of(Shape shape, const Vector3& size);
-  static Ref<Mesh> Box(const Vector3& size = Vector3::One) { return Of(Shape::Box, size); }
-  static Ref<Mesh> Sphere(float radius = 0.5f) { return Of(Shape::Sphere, Vector3::One * (2 * radius)); }
+  static Ref<Mesh> Of(MeshKind shape, const Vector3& size);
+  static Ref<Mesh> Box(const Vector3& size = Vector3::One) { return Of(MeshKind::Box, size); }
+  static Ref<Mesh> Sphere(float radius = 0.5f) { return Of(MeshKind::Sphere, Vector3::One * (2 * radius)); }
   static Ref<Mesh> Capsule(float radius = 0.5f, float height = 2) {  // with both ends
-    return Of(Shape::Capsule, {2 * radius, height, 2 * radius});
+    return Of(MeshKind::Capsule, {2 * radius, height, 2 * radius});
   }
   static Ref<Mesh> Cylinder(float radius = 0.5f, float height = 1) {
-    return Of(Shape::Cylinder, {2 * radius, height, 2 * radius});
+    return Of(MeshKind::Cylinder, {2 * radius, height, 2 * radius});
   }
   static Ref<Mesh> Cone(float radius = 0.5f, float height = 1) {
-    return Of(Shape::Cone, {2 * radius, height, 2 * radius});
+    return Of(MeshKind::Cone, {2 * radius, height, 2 * radius});
   }
-  static Ref<Mesh> Plane(const Vector2& size = {10, 10}) { return Of(Shape::Plane, {size.x, 0, size.y}); }
-  static Ref<Mesh> Quad(const Vector2& size = Vector2::One) { return Of(Shape::Quad, {size.x, size.y, 0}); }
+  static Ref<Mesh> Plane(const Vector2& size = {10, 10}) { return Of(MeshKind::Plane, {size.x, 0, size.y}); }
+  static Ref<Mesh> Quad(const Vector2& size = Vector2::One) { return Of(MeshKind::Quad, {size.x, size.y, 0}); }
   static Ref<Mesh> Torus(float radius = 0.5f, float thickness = 0.2f) {  // the radius reaches to the outer edge
-    return Of(Shape::Torus, {2 * radius, thickness, 2 * radius});
+    return Of(MeshKind::Torus, {2 * radius, thickness, 2 * radius});
   }
 
   void Read(const ContentNode& node, ContentReader& reader) override;
   ASSET(Mesh, Asset)
 
  private:
-  friend class Drawing;
+  friend class Graphics;
   struct Data {
     std::vector<Vector3> vertices, normals;
     std::vector<Vector4> tangents;

@@ -47,6 +47,17 @@ void Renderer::SetVisible(bool isVisible) {
   }
 }
 
+const Material& Renderer::GetPlainMaterial() const {
+  static const Ref<Material>& plain = *new Ref<Material>(Make<Material>());
+  return *plain;
+}
+
+void DrawnTriangles::AddQuad(const DrawnVertex (&corners)[4]) {
+  const unsigned first = static_cast<unsigned>(vertices.size());
+  vertices.insert(vertices.end(), corners, corners + 4);
+  indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+}
+
 Ref<Material> Renderer::GetSharedMaterial(int slot) const {
   return slot >= 0 && slot < static_cast<int>(Materials.size()) ? Materials[static_cast<std::size_t>(slot)] : nullptr;
 }
@@ -93,6 +104,8 @@ Bounds MeshRenderer::GetBounds() const {
   return (mesh ? mesh->GetBounds() : Bounds()).Transformed(GetTransform().ToWorld());
 }
 
+const Mesh* MeshRenderer::GetDrawnMesh() const { return GetMesh().Get(); }
+
 float SkinnedMeshRenderer::GetBlendShapeWeight(int index) const {
   return index >= 0 && index < static_cast<int>(BlendShapeWeights.size()) ? BlendShapeWeights[std::size_t(index)] : 0;
 }
@@ -116,6 +129,18 @@ Ref<Mesh> SkinnedMeshRenderer::Bake() const {
   baked->SetVertices(std::move(vertices));
   baked->RecalculateNormals();
   return baked;
+}
+
+const Mesh* SkinnedMeshRenderer::GetDrawnMesh() const {
+  const bool isBent = std::any_of(BlendShapeWeights.begin(), BlendShapeWeights.end(), [](float w) { return w != 0; });
+  if (!Mesh || !isBent) return Mesh.Get();
+  if (_bakedMesh != Mesh.Get() || _bakedVersion != Mesh->GetVersion() || _bakedWeights != BlendShapeWeights) {
+    _baked = Bake();
+    _bakedMesh = Mesh.Get();
+    _bakedVersion = Mesh->GetVersion();
+    _bakedWeights = BlendShapeWeights;
+  }
+  return _baked.Get();
 }
 
 // As if every blend shape pulled as far as it can, so that nothing needs to be computed for it.
@@ -146,6 +171,62 @@ Bounds SpriteRenderer::GetBounds() const {
   if (FlipY) bounds.Center.y = -bounds.Center.y;
   return bounds.Transformed(GetTransform().ToWorld());
 }
+const Material& SpriteRenderer::GetPlainMaterial() const {
+  static const Ref<Material>& plain = *new Ref<Material>(Make<Material>(Shader::Find("Sprite")));
+  return *plain;
+}
+
+namespace {
+
+void AddSprite(const Sprite& sprite, const Matrix4& placement, const Color& color, DrawnTriangles& to) {
+  const unsigned first = static_cast<unsigned>(to.vertices.size());
+  const Rect uvs = sprite.GetUvRect();
+  const Vector2 size = sprite.GetSize();
+  for (const Vector2& vertex : sprite.GetVertices()) {
+    const Vector2 uv(uvs.x + (vertex.x / size.x + sprite.Pivot.x) * uvs.width,
+                     uvs.y + (vertex.y / size.y + sprite.Pivot.y) * uvs.height);
+    to.vertices.push_back({placement.TransformPoint(Vector3(vertex)), {}, uv, Pixel(color)});
+  }
+  for (const unsigned short index : sprite.GetTriangles()) to.indices.push_back(first + index);
+}
+
+// In nine parts: the corners keep their size, the edges stretch one way, the middle both.
+void AddStretched(const Sprite& sprite, const Vector2& size, const Matrix4& placement, const Color& color,
+                  DrawnTriangles& to) {
+  const Vector4 border = sprite.Border / sprite.PixelsPerUnit;
+  const Rect uvs = sprite.GetUvRect();
+  const Vector2 own = sprite.GetSize(), low = -Scale(size, sprite.Pivot);
+  const float xs[] = {low.x, low.x + border.x, low.x + size.x - border.z, low.x + size.x};
+  const float ys[] = {low.y, low.y + border.y, low.y + size.y - border.w, low.y + size.y};
+  const float us[] = {0, border.x / own.x, 1 - border.z / own.x, 1};
+  const float vs[] = {0, border.y / own.y, 1 - border.w / own.y, 1};
+  const auto corner = [&](int x, int y) {
+    return DrawnVertex{placement.TransformPoint({xs[x], ys[y], 0}),
+                       {},
+                       {uvs.x + us[x] * uvs.width, uvs.y + vs[y] * uvs.height},
+                       Pixel(color)};
+  };
+  for (int y = 0; y < 3; ++y)
+    for (int x = 0; x < 3; ++x) to.AddQuad({corner(x, y), corner(x, y + 1), corner(x + 1, y + 1), corner(x + 1, y)});
+}
+
+}  // namespace
+
+void SpriteRenderer::AddTriangles(const Camera& camera, DrawnTriangles& to) const {
+  if (!Sprite) return;
+  const Matrix4 placement = GetTransform().ToWorld() * Matrix4::Scaling({FlipX ? -1.f : 1.f, FlipY ? -1.f : 1.f, 1});
+  if (Size.x > 0 && Size.y > 0) {
+    AddStretched(*Sprite, Size, placement, Color, to);
+  } else {
+    AddSprite(*Sprite, placement, Color, to);
+  }
+}
+void SpriteMask::AddTriangles(const Camera& camera, DrawnTriangles& to) const {
+  if (Sprite) AddSprite(*Sprite, GetTransform().ToWorld(), Color::White, to);
+}
+const Texture* SpriteRenderer::GetDrawnTexture() const { return Sprite ? Sprite->Texture.Get() : nullptr; }
+const Texture* SpriteMask::GetDrawnTexture() const { return Sprite ? Sprite->Texture.Get() : nullptr; }
+
 Bounds SpriteMask::GetBounds() const {
   return (Sprite ? Sprite->GetBounds() : Bounds()).Transformed(GetTransform().ToWorld());
 }

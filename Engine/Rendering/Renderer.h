@@ -9,6 +9,23 @@
 
 namespace engine {
 
+class Camera;
+
+// Triangles that a renderer makes anew for each picture.
+struct DrawnVertex {
+  Vector3 position;
+  Vector3 normal;
+  Vector2 uv;
+  Pixel color{255, 255, 255, 255};
+};
+struct DrawnTriangles {
+  std::vector<DrawnVertex> vertices;
+  std::vector<unsigned> indices;
+
+  // Corners from the lower left, clockwise as seen from the front.
+  void AddQuad(const DrawnVertex (&corners)[4]);
+};
+
 // Shows its object. Tells the object's components when the first camera sees it (OnVisible) and when the last one no
 // longer does (OnInvisible), whether or not anything is drawn; disabled or destroyed while it was seen counts as no
 // longer seen.
@@ -32,13 +49,18 @@ class Renderer : public Component {
 
   static const std::vector<Renderer*>& GetAll();  // the running ones
 
+  // What it looks like: a mesh in the object's space, or triangles in the world, made for the camera that looks.
+  virtual const Mesh* GetDrawnMesh() const { return nullptr; }
+  virtual void AddTriangles(const Camera& camera, DrawnTriangles& to) const {}
+  virtual const Texture* GetDrawnTexture() const { return nullptr; }  // in place of the material's main texture
+  virtual const Material& GetPlainMaterial() const;                   // where it has none
+
   COMPONENT(Renderer, Component)
 
   void OnEnabled() override;
   void OnDisabled() override;
 
  private:
-  friend class Drawing;
   friend void UpdateVisibility();
   void SetVisible(bool isVisible);
 
@@ -65,6 +87,7 @@ class MeshRenderer : public Renderer {
  public:
   Ref<Mesh> GetMesh() const;  // its filter's
   Bounds GetBounds() const override;
+  const Mesh* GetDrawnMesh() const override;
 
   COMPONENT(MeshRenderer, Renderer)
 
@@ -82,11 +105,16 @@ class SkinnedMeshRenderer : public Renderer {
   const std::vector<float>& GetBlendShapeWeights() const { return BlendShapeWeights; }
   Ref<engine::Mesh> Bake() const;  // as it looks now, in its own space
   Bounds GetBounds() const override;
+  const engine::Mesh* GetDrawnMesh() const override;
 
   COMPONENT(SkinnedMeshRenderer, Renderer)
 
  private:
   std::vector<float> BlendShapeWeights;
+  mutable Ref<engine::Mesh> _baked;
+  mutable std::vector<float> _bakedWeights;
+  mutable const engine::Mesh* _bakedMesh = nullptr;
+  mutable unsigned _bakedVersion = 0;
 };
 
 }  // namespace engine

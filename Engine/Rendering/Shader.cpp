@@ -40,6 +40,16 @@ const std::string& Property::GetName() const { return Names().names[static_cast<
 
 Ref<Shader> Shader::Parse(std::string_view source) {
   Ref<Shader> shader = Make<Shader>();
+  // Solid, hidden by what is nearer, seen from the front only.
+  shader->_defaults = {{"_SrcBlend", {1, 0, 0, 0}},
+                       {"_DstBlend", {}},
+                       {"_ZWrite", {1, 0, 0, 0}},
+                       {"_ZTest", {4, 0, 0, 0}},
+                       {"_Cull", {2, 0, 0, 0}}};
+  const auto setDefault = [&](const std::string& name, const Vector4& value) {
+    std::erase_if(shader->_defaults, [&](const Default& known) { return known.name == Property(name); });
+    shader->_defaults.push_back({name, value});
+  };
   std::istringstream lines{std::string(source)};
   std::string line;
   for (int number = 1; std::getline(lines, line); ++number) {
@@ -55,13 +65,13 @@ Ref<Shader> Shader::Parse(std::string_view source) {
       words >> name;
       while (count < 4 && words >> value[count]) ++count;
       if (count == 0) throw ContentError("line " + std::to_string(number) + ": expected `#property _Name 1`");
-      shader->_defaults.push_back({name, value});
+      setDefault(name, value);
       static const char* const kTypes[] = {"float", "vec2", "vec3", "vec4"};
       line = std::string("uniform ") + kTypes[count - 1] + " " + name + ";";
     } else if (kind == "#texture") {
       if (!(words >> name)) throw ContentError("line " + std::to_string(number) + ": expected `#texture _Name`");
       shader->_textures.push_back(name);
-      shader->_defaults.push_back({name + "_ST", {1, 1, 0, 0}});
+      setDefault(name + "_ST", {1, 1, 0, 0});
       line = "uniform sampler2D " + name + "; uniform vec4 " + name + "_ST;";
     } else if (kind == "#matrix") {
       if (!(words >> name)) throw ContentError("line " + std::to_string(number) + ": expected `#matrix _Name`");

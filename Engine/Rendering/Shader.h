@@ -50,7 +50,7 @@ class Shader final : public Asset {
   ASSET(Shader, Asset)
 
  private:
-  friend class Drawing;
+  friend class Graphics;
   static Ref<Shader> Parse(std::string_view source);  // throws ContentError
   static Ref<Asset> Load(const std::string& path);
   static const bool _isKnown;

@@ -19,6 +19,9 @@ class SpriteRenderer : public Renderer {
   void SetSprite(const engine::Ref<engine::Sprite>& sprite) { Sprite = sprite; }
   void SetColor(const engine::Color& color) { Color = color; }
   Bounds GetBounds() const override;
+  void AddTriangles(const Camera& camera, DrawnTriangles& to) const override;
+  const Texture* GetDrawnTexture() const override;
+  const Material& GetPlainMaterial() const override;
 
   COMPONENT(SpriteRenderer, Renderer)
 };
@@ -34,6 +37,8 @@ class SpriteMask : public Renderer {
   int BackOrder = 0;
 
   Bounds GetBounds() const override;
+  void AddTriangles(const Camera& camera, DrawnTriangles& to) const override;
+  const Texture* GetDrawnTexture() const override;
 
   COMPONENT(SpriteMask, Renderer)
 };

@@ -53,13 +53,14 @@ class Texture : public Asset {
   ASSET(Texture, Asset)
 
  protected:
-  friend class Drawing;
+  friend class Graphics;
   void ReadBack() const;  // of a render texture
   int _width = 0;
   int _height = 0;
   mutable std::vector<Pixel> _pixels;
   mutable unsigned _version = 1;  // another one after every change
   mutable std::shared_ptr<TextureStore> _store;
+  mutable bool _isReadBack = false;  // a render texture's pixels are those on the card
 };
 
 // What cameras and paint (see Painting.h) draw into. Nothing is in it at first. In content `{ Width: 512, Height: 512
@@ -72,7 +73,7 @@ class RenderTexture final : public Texture {
   ASSET(RenderTexture, Texture)
 
  private:
-  friend class Drawing;
+  friend class Graphics;
 };
 
 // A piece of a texture for the interface and flat games. A picture file is one too: all of it, 100 pixels a unit.
