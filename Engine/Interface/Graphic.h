@@ -122,6 +122,7 @@ class Outline : public GraphicEffect {
  public:
   float Width = 3;
 
+  Outline() { Color = engine::Color::Black; }
   COMPONENT(Outline, GraphicEffect)
 };
 

@@ -64,7 +64,7 @@ int RoundToLetterSize(float pixels) {
 }
 
 struct TextStyle {
-  Color color;
+  std::optional<Color> color;  // none: the label's own
   float size;
   bool isBold, isItalic, isUnderlined, isStruck;
 };
@@ -121,8 +121,7 @@ class TagReader {
       if (name == value) color = named;
     if (!color) return false;
     _colors.push_back(_style.color);
-    // What makes the whole label paler makes its coloured parts so too.
-    _style.color = color->WithAlpha(color->a * _plain.color.a);
+    _style.color = color;
     return true;
   }
   bool SetSize(std::string_view value) {
@@ -139,7 +138,7 @@ class TagReader {
 
   TextStyle _style;
   TextStyle _plain;
-  std::vector<Color> _colors;
+  std::vector<std::optional<Color>> _colors;
   std::vector<float> _sizes;
 };
 
@@ -149,7 +148,7 @@ class TagReader {
 class TextLayout {
  public:
   explicit TextLayout(const Label& label) : _label(label) {
-    const TextStyle plain{Color::White, label.FontSize, label.Bold, label.Italic, label.Underline, label.Strikethrough};
+    const TextStyle plain{std::nullopt, label.FontSize, label.Bold, label.Italic, label.Underline, label.Strikethrough};
     TagReader tags(plain);
     const bool hasTags = label.HasTags();
     _codes.clear();
@@ -215,7 +214,8 @@ class TextLayout {
         const float em = style.size * factor;
         const float baseLine = middle - (written.face ? written.face->GetMiddle() : 0) * line.size * factor;
         character.Code = _codes[i];
-        character.Color = style.color;
+        character.Color = style.color.value_or(Color::White);
+        ink.hasOwnColor = style.color.has_value();
         const float advance = written.advance * em;
         if (style.isUnderlined) ink.underline = {x, baseLine - em * 0.14f, advance, em * 0.07f};
         if (style.isStruck) ink.strike = {x, baseLine + em * 0.3f, advance, em * 0.07f};
@@ -385,9 +385,11 @@ void Label::Build(Shape& shape, const ShapeLayer& layer) const {
   LayOut();
   LetterAtlas& atlas = LetterAtlas::Get();
   shape.Use(atlas.GetTexture());
-  const auto colorOf = [&](const Character& character) {
-    return layer.isSilhouette ? layer.color.WithAlpha(layer.color.a * character.Color.a)
-                              : layer.color * character.Color;
+  const auto colorOf = [&](const Character& character, const Ink& ink) {
+    if (layer.isSilhouette) return layer.color.WithAlpha(layer.color.a * character.Color.a);
+    // What makes the label paler makes its coloured parts so, too.
+    return ink.hasOwnColor ? character.Color.WithAlpha(layer.color.a * character.Color.a)
+                           : layer.color * character.Color;
   };
   const std::size_t count = std::min(_characters.size(), _inks.size());
   for (std::size_t i = 0; i < count; ++i) {
@@ -398,7 +400,7 @@ void Label::Build(Shape& shape, const ShapeLayer& layer) const {
       if (line.width > 0)
         shape.AddRectangle({line.x + layer.offset.x - layer.growth, line.y + layer.offset.y - layer.growth,
                             line.width + 2 * layer.growth, line.height + 2 * layer.growth},
-                           {white.x, white.y, 0, 0}, colorOf(character));
+                           {white.x, white.y, 0, 0}, colorOf(character, ink));
     if (!character.IsVisible || !ink.face || ink.box.width <= 0 || ink.box.height <= 0) continue;
 
     const int pixels = RoundToLetterSize(ink.size / shape.pixel);
@@ -414,7 +416,7 @@ void Label::Build(Shape& shape, const ShapeLayer& layer) const {
     };
     const Vector2 min = letter.place.Min(), max = letter.place.Max();
     const Vector2 uvMin = letter.uv.Min(), uvMax = letter.uv.Max();
-    const engine::Color color = colorOf(character);
+    const engine::Color color = colorOf(character, ink);
     const int first = shape.Add(corner(min.x, min.y), uvMin, color);
     shape.Add(corner(min.x, max.y), {uvMin.x, uvMax.y}, color);
     shape.Add(corner(max.x, max.y), uvMax, color);

@@ -54,7 +54,7 @@ class Label : public Graphic {
     char32_t Code = 0;
     bool IsVisible = false;          // blanks never are; others may be hidden
     std::array<Vector3, 4> Corners;  // bottom left, top left, top right, bottom right, in the transform's own space
-    engine::Color Color;
+    engine::Color Color;             // times the label's own, unless a tag gave it one
   };
   // For effects that move letters. What is written there shows until the text is laid out again: by the call below, or
   // because a field or the rectangle's size changed.
@@ -76,6 +76,7 @@ class Label : public Graphic {
     Rect box;  // of its ink, in ems from the pen
     float size = 0;
     bool isBold = false;
+    bool hasOwnColor = false;
     Rect underline, strike;  // without size where there is none
   };
   void LayOut() const;

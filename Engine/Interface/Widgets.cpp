@@ -120,21 +120,22 @@ void Slider::Show() {
   if (Fill) {
     Anchors part{{0, 0}, {1, 1}};
     (isBackwards ? part.Min : part.Max)[axis] = isBackwards ? 1 - value : value;
-    Fill->FillAnchor(part);
+    Fill->GetRectangle().FillAnchor(part);
   }
   if (Handle) {
     Anchors place;
     place.Min[axis] = place.Max[axis] = isBackwards ? 1 - value : value;
-    Handle->SetAnchor(place);
-    Handle->SetPivot({0.5f, 0.5f});
-    Handle->SetPosition({});
+    Rectangle& handle = Handle->GetRectangle();
+    handle.SetAnchor(place);
+    handle.SetPivot({0.5f, 0.5f});
+    handle.SetPosition({});
   }
 }
 
 // Where the pointer is, along what the handle moves in.
 void Slider::MoveTo(const PointerEvent& event) {
   if (!CanBeUsed()) return;
-  const Ref<Rectangle> moving = Handle ? Handle : Fill;
+  const Ref<Graphic> moving = Handle ? Handle : Fill;
   const Ref<Transform> around = moving ? moving->GetTransform().GetParent() : nullptr;
   const Ref<Rectangle> track = around ? around->Find<Rectangle>() : Find<Rectangle>();
   if (!track) return;

@@ -81,10 +81,14 @@ class Slider : public Widget {
   float MaxValue = 1;
   bool WholeNumbers = false;
   SliderDirection Direction = SliderDirection::LeftToRight;
-  Ref<Rectangle> Fill;    // reaches from the start to the value, within its parent
-  Ref<Rectangle> Handle;  // stands at the value, within its parent
+  Ref<Graphic> Fill;    // reaches from the start to the value, within its parent
+  Ref<Graphic> Handle;  // stands at the value, within its parent
   SceneEventOf<float> OnValueChanged;
 
+  Slider() {
+    PressedColor = DisabledColor = engine::Color::White;
+    PressedScale = 1;
+  }
   float GetValue() const;
   void SetValue(float value);  // kept within the range
   void SetValueQuietly(float value);
@@ -153,6 +157,7 @@ class InputField : public Widget {
   SceneEventOf<std::string> OnSelected;
   SceneEventOf<std::string> OnDeselected;
 
+  InputField() { PressedScale = 1; }
   const std::string& GetText() const { return _text; }
   void SetText(const std::string& text);
   void SetTextQuietly(const std::string& text);
