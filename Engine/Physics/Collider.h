@@ -8,7 +8,7 @@ namespace engine {
 class Mesh;
 class Rigidbody;
 struct ColliderState;
-struct ShapeSize;
+struct ColliderShape;
 
 // A shape that others run into, or a trigger that only tells who is in it. It belongs to the nearest body above it; one
 // without a body stands still, and follows its transform when that is moved.
@@ -30,11 +30,12 @@ class Collider : public Component {
   void OnMoved() override;
   COMPONENT(Collider, Component)
 
-  // What it looks like to the simulation, in metres of the world, without place and turn. For the engine's own rooms.
-  virtual ShapeSize GetSize(const Vector3& scale) const = 0;
+  // What it looks like to the simulation when its object has this scale in the world.
+  virtual ColliderShape GetShape(const Vector3& scale) const = 0;
 
  private:
-  friend struct ColliderState;
+  friend class PhysicsWorld;
+  friend class Rigidbody;
   ColliderState* _state = nullptr;  // its part in the simulation, while it runs
 };
 
@@ -42,7 +43,7 @@ class BoxCollider : public Collider {
  public:
   Vector3 Center;
   Vector3 Size{1, 1, 1};
-  ShapeSize GetSize(const Vector3& scale) const override;
+  ColliderShape GetShape(const Vector3& scale) const override;
   COMPONENT(BoxCollider, Collider)
 };
 
@@ -51,7 +52,7 @@ class SphereCollider : public Collider {
  public:
   Vector3 Center;
   float Radius = 0.5f;
-  ShapeSize GetSize(const Vector3& scale) const override;
+  ColliderShape GetShape(const Vector3& scale) const override;
   COMPONENT(SphereCollider, Collider)
 };
 
@@ -63,7 +64,7 @@ class CapsuleCollider : public Collider {
   float Radius = 0.5f;
   float Height = 2;  // with both round ends
   CapsuleAxis Axis = CapsuleAxis::Y;
-  ShapeSize GetSize(const Vector3& scale) const override;
+  ColliderShape GetShape(const Vector3& scale) const override;
   COMPONENT(CapsuleCollider, Collider)
 };
 
@@ -74,7 +75,7 @@ class MeshCollider : public Collider {
  public:
   Ref<engine::Mesh> Mesh;  // written by the author or taken from the object's mesh filter
   bool Convex = false;
-  ShapeSize GetSize(const Vector3& scale) const override;
+  ColliderShape GetShape(const Vector3& scale) const override;
   void OnReset() override;
   COMPONENT(MeshCollider, Collider)
 };

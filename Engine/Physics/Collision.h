@@ -21,7 +21,6 @@ struct Collision {
   Ref<Rigidbody> Body;                   // its body; none if it stands alone
   Ref<SceneObject> Object;               // that of its body, else its own
   Ref<engine::Collider> Own;             // the one of the two that belongs to who is told
-  Vector3 RelativeVelocity;              // of the other one, metres per second, before they met
   std::span<const ContactPoint> Points;  // none at the end; copy what is to be kept
 };
 

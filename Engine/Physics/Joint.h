@@ -8,7 +8,8 @@ namespace engine {
 struct JointState;
 
 // Ties the body on its object to another one, or to a point of the world, as they stand when it is enabled. The two
-// don't collide with each other unless asked to.
+// don't collide with each other unless asked to. Its fields are read when it is enabled. It lets go for good when the
+// other body is disabled or destroyed.
 class Joint : public Component {
  public:
   Ref<Rigidbody> ConnectedBody;  // none: the world
@@ -21,7 +22,10 @@ class Joint : public Component {
 
  private:
   friend struct JointState;
-  JointState* _state = nullptr;
+  friend class PhysicsWorld;
+  friend class HingeJoint;
+  void Connect();
+  JointState* _state = nullptr;  // its part in the simulation, while it holds
 };
 
 // Turns about one axis, as a door or a pendulum does.
@@ -32,7 +36,7 @@ class HingeJoint : public Joint {
   float MinimumAngle = 0;  // degrees from where it began, positive as a positive turn about the axis
   float MaximumAngle = 0;
 
-  float GetAngle() const;
+  float GetAngle() const;  // degrees, likewise
   COMPONENT(HingeJoint, Joint)
 };
 

@@ -99,7 +99,9 @@ class Rigidbody : public Component {
   COMPONENT(Rigidbody, Component)
 
  private:
-  friend struct BodyState;
+  friend class PhysicsWorld;
+  friend class Joint;
+  BodyState& Sync() const;
   BodyState* _state = nullptr;  // its part in the simulation, while it runs
 };
 

@@ -2,16 +2,21 @@
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Animation/Tween.h"
+#include "Engine/Interface/Interface.h"
 #include "Engine/Navigation/Navigation.h"
+#include "Engine/Physics/PhysicsWorld.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Drawing.h"
 #include "Engine/Scene/Time.h"
 
 namespace engine::frame {
 
-void ReadInput() { Input::BeginFrame(); }
-void Simulate(float seconds) {}
-void BlendBodies(float remainder) {}
+void ReadInput() {
+  Input::BeginFrame();
+  SendPointerEvents();
+}
+void Simulate(float seconds) { PhysicsWorld::StepAll(seconds); }
+void BlendBodies(float remainder) { PhysicsWorld::BlendAll(remainder); }
 void WalkAgents() { Navigation::Walk(Time::Step); }
 void RunTweens() { engine::RunTweens(); }
 void Animate() { Animator::AnimateAll(); }
