@@ -1,5 +1,7 @@
 #include "ZidFramework/Geometry/BezierRoad.h"
 
+#include <algorithm>
+
 #include "Engine/Physics/Collider.h"
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Renderer.h"
@@ -166,3 +168,30 @@ DESCRIBE(BezierSegment3DMeshGenerator,
                 Material, HasGeneratedMesh, TotalLength, SegmentLengthTStartEndList, CanDrawGizmos, CanDrawGizmosAlways,
                 GizmoColor, GizmoRadius, GizmoT, GizmoVectorLength),
          OPERATIONS(CalculateLength, GenerateMesh, DestroyMesh))
+
+// -------------------------------------------------------------------------------------------------------------
+// distances
+
+void RoadDistances::Measure(const BezierSegment3DMeshGenerator& road, int sampleCount) {
+  _samples = {{0, 0}};
+  Vector3 last = road.GetPositionForT(0);
+  for (int i = 1; i < sampleCount; ++i) {
+    const float t = i / (sampleCount - 1.f);
+    const Vector3 position = road.GetPositionForT(t);
+    _samples.push_back({t, _samples.back().distance + Distance(last, position)});
+    last = position;
+  }
+  // The road took other samples of itself: what both call its length must be the same.
+  const float correction = road.TotalLength / _samples.back().distance;
+  for (Sample& sample : _samples) sample.distance *= correction;
+  _samples.back().distance = road.TotalLength;
+}
+
+float RoadDistances::GetT(float distance) const {
+  const auto after = std::upper_bound(_samples.begin(), _samples.end(), distance,
+                                      [](float distance, const Sample& sample) { return distance < sample.distance; });
+  if (after == _samples.end()) return 1;
+  if (after == _samples.begin()) return 0;
+  const Sample& before = after[-1];
+  return engine::Lerp(before.t, after->t, engine::InverseLerp(before.distance, after->distance, distance));
+}

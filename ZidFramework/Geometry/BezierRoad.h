@@ -95,3 +95,16 @@ class BezierSegment3DMeshGenerator : public engine::Component {
   engine::Ref<engine::Mesh> _mesh;
   COMPONENT(BezierSegment3DMeshGenerator, engine::Component)
 };
+
+// Finds t on a road by the distance from its start: within a segment, even steps of t are no even steps on the ground.
+class RoadDistances {
+ public:
+  void Measure(const BezierSegment3DMeshGenerator& road, int sampleCount);
+  float GetT(float distance) const;  // 1 at the road's length and beyond
+
+ private:
+  struct Sample {
+    float t, distance;
+  };
+  std::vector<Sample> _samples;
+};

@@ -1,0 +1,234 @@
+#include "ZidFramework/Geometry/CurveRunner.h"
+
+#include <algorithm>
+
+#include "Engine/Physics/Rigidbody.h"
+#include "Engine/Platform/Log.h"
+#include "Engine/Rendering/Material.h"
+#include "Engine/Scene/Scene.h"
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Utilities.h"
+
+using engine::Quaternion;
+using engine::Ref;
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace {
+
+bool Holds(const std::vector<std::string>& list, const std::string& id) {
+  return std::find(list.begin(), list.end(), id) != list.end();
+}
+
+}  // namespace
+
+// -------------------------------------------------------------------------------------------------------- the level's
+// text
+
+void LevelDataSerializable_GenericCurve::ParseLevelData() {
+  Data.clear();
+  for (std::vector<std::string>& cells : SplitLinesAndCells(LevelDataAreaString, SeparatorToken))
+    Data.push_back({std::move(cells)});
+}
+
+void LevelDataSerializable_GenericCurve::ParsePregenerator() {
+  const std::vector<std::string> entries = SplitText(PregeneratorDataString, SeparatorToken);
+  if (entries.size() % 2 != 0 || static_cast<int>(PerLaneElementIDList.size()) < PregeneratorLaneCount) {
+    engine::LogError(
+        "The pregenerator needs pairs of ID and value, and a colour for each lane; the text stays as it was");
+    return;
+  }
+  std::vector<std::string> lanes(PregeneratorLaneCount);
+  for (std::size_t i = 0; i < entries.size(); i += 2) {
+    const bool standsOnce = Holds(AllLanesElementIDList, entries[i]);
+    if (!standsOnce) ListUtilityZid::Shuffle(PerLaneElementIDList);
+    for (int lane = 0; lane < PregeneratorLaneCount; ++lane) {
+      if (i > 0) lanes[lane] += SeparatorToken;
+      if (standsOnce && lane != PregeneratorLaneCount / 2) {
+        lanes[lane] += EmptyElement;
+      } else {
+        lanes[lane] += entries[i] + LaneElementSeparator + (standsOnce ? entries[i + 1] : PerLaneElementIDList[lane]);
+      }
+    }
+  }
+  LevelDataAreaString.clear();
+  for (const std::string& lane : lanes) LevelDataAreaString += lane + "\n";
+  ParseLevelData();
+}
+
+DESCRIBE(LevelDataSerializable_GenericCurve,
+         FIELDS(PregeneratorDataString, Data, SeparatorToken, Template, PregeneratorLaneCount, AllLanesElementIDList,
+                PerLaneElementIDList, LaneElementSeparator, EmptyElement))
+DESCRIBE(LevelDataSO_GenericCurve, FIELDS(LevelDataSerializable))
+DESCRIBE(GenericCurveColorData, FIELDS(ID, Color, Material))
+
+// ---------------------------------------------------------------------------------------------------------------
+// building
+
+void GenericCurveLevelController::Setup() {
+  auto* level = LevelManager::Instance->GetLevelData<LevelDataSerializable_GenericCurve>();
+  if (!level) {
+    engine::LogError("The current level is not one of a curved road");
+    return;
+  }
+  level->ConvertStringsToData();
+  BuildRoad(level->Template);
+
+  // Evenly from 0 to 1; a lane alone runs along the middle, a cell alone stands at the start.
+  const auto share = [](std::size_t index, std::size_t count, float alone) {
+    return count > 1 ? index / (count - 1.f) : alone;
+  };
+  const std::size_t laneCount = level->Data.size();
+  for (std::size_t lane = 0; lane < laneCount; ++lane) {
+    const std::vector<std::string>& cells = level->Data[lane].IDList;
+    const float x = (share(lane, laneCount, 0.5f) - 0.5f) * SpawnWidth;
+    for (std::size_t i = 0; i < cells.size(); ++i) PlaceCell(cells[i], share(i, cells.size(), 0), x);
+  }
+}
+
+void GenericCurveLevelController::BuildRoad(const Ref<SceneObject>& level) {
+  if (level) {
+    LevelInstance = Copy(level);
+    _sceneRoad = MeshGenerator;
+    if (const auto road = LevelInstance->FindInChildren<BezierSegment3DMeshGenerator>()) MeshGenerator = road;
+  }
+  if (AlwaysGenerateMesh || !MeshGenerator->HasGeneratedMesh) MeshGenerator->GenerateMesh();
+  _tLengthList.Measure(*MeshGenerator, _sampleCount);
+}
+
+void GenericCurveLevelController::PlaceCell(const std::string& cell, float share, float x) {
+  const std::size_t mark = UseColors ? cell.find('_') : std::string::npos;
+  const std::string id = cell.substr(0, mark);
+  const auto* piece = FindRecord(LevelPieceList, id);
+  if (!piece) {
+    if (DebugLogInvalidCharacters && !Holds(IgnoredCharactersList, id)) engine::LogWarning("Invalid ID \"", id, "\"");
+    return;
+  }
+  if (!piece->Template) return;
+
+  const RoadFrame frame = MeshGenerator->GetFrame(GetTForDistance(MeshGenerator->TotalLength * share));
+  const Ref<SceneObject> instance = Copy(piece->Template, frame.Position + frame.GetSide().Normalized() * x,
+                                         Quaternion::LookRotation(frame.Forward, frame.Normal));
+  InstanceList.push_back(instance);
+  if (const auto colored = instance->Find<ICurveColorDataSetupable>()) {
+    const std::string colorID =
+        mark == std::string::npos ? "" : cell.substr(mark + 1, cell.find('_', mark + 1) - mark - 1);
+    if (const GenericCurveColorData* color = GetColorDataByID(colorID)) {
+      colored->Setup(*color);
+    } else {
+      engine::LogError("The cell \"", cell, "\" names no colour that there is");
+    }
+  }
+  if (const auto placed = instance->Find<ICurveDataSetupable>()) placed->Setup(piece->ID, share, x);
+}
+
+void GenericCurveLevelController::Unsetup(bool isQuittingGameplay) {
+  if (LevelInstance) {
+    engine::Destroy(LevelInstance);
+    MeshGenerator = _sceneRoad;
+  }
+  ListUtilityZid::DestroyObjects(InstanceList);
+}
+
+const GenericCurveColorData* GenericCurveLevelController::GetColorDataByID(const std::string& id) const {
+  return FindRecord(ColorDataList, id);
+}
+
+Vector3 GenericCurveLevelController::GetPositionForwardNormalForT(float t, Vector3& normal, Vector3& forward) const {
+  return MeshGenerator->GetPositionForwardNormalForT(t, normal, forward);
+}
+
+DESCRIBE(GenericCurveLevelController,
+         FIELDS(MeshGenerator, ColorDataList, SpawnWidth, UseColors, AlwaysGenerateMesh, DebugLogInvalidCharacters,
+                IgnoredCharactersList, LevelPieceList, _sampleCount))
+
+// ----------------------------------------------------------------------------------------------------------------
+// running
+
+void GenericCurveMovementController::Setup(const Ref<GenericCurveLevelController>& levelController) {
+  _levelController = levelController;
+  _xCurrent = _tCurrent = _distanceCurrent = 0;
+  _unitSpeed = _initialUnitSpeed;
+  OnProgressChanged.Invoke(0);
+  PlaceOnRoad();
+  _tLengthList.Measure(*_levelController->MeshGenerator, _sampleCount);
+  _isMovingForwardAfterFinishLine = false;
+  _canUpdate = true;
+  _canMove = true;
+}
+
+void GenericCurveMovementController::MoveDeltaXLocal(float xDelta) {
+  _canMove = true;
+  SetXCurrent(_xCurrent + _xDeltaFactor * xDelta);
+}
+
+void GenericCurveMovementController::SetXCurrent(float x) { _xCurrent = engine::Clamp(x, _xLimits.x, _xLimits.y); }
+
+void GenericCurveMovementController::UpdateToDistance(float newDistance) {
+  _distanceCurrent = engine::Clamp(newDistance, 0, _levelController->MeshGenerator->TotalLength);
+  _tCurrent = _tLengthList.GetT(_distanceCurrent);
+  PlaceOnRoad();
+}
+
+void GenericCurveMovementController::Stop() {
+  _canMove = false;
+  _canUpdate = false;
+  OnStopped.Invoke();
+}
+
+void GenericCurveMovementController::OnFrame() {
+  if (!_canUpdate) return;
+  if (_isMovingForwardAfterFinishLine) {
+    RunPastEnd();
+  } else if (_canMove) {
+    Run();
+  }
+}
+
+void GenericCurveMovementController::Run() {
+  UpdateToDistance(_distanceCurrent + engine::Time::Step * _tSpeedFactor * _unitSpeed);
+  OnProgressChanged.Invoke(_tCurrent);
+  if (_tCurrent < 1) return;
+  _isMovingForwardAfterFinishLine = true;
+  _currentMovementTimeAfterFinishLine = 0;
+  _postFinishLineForward = 0;
+}
+
+void GenericCurveMovementController::RunPastEnd() {
+  const float slowdown = _currentMovementTimeAfterFinishLine - _movementTimeAfterFinishLineConstant;
+  if (slowdown >= _movementTimeAfterFinishLineSlowdownToStop) {
+    OnMovementSpeedFactorChanged.Invoke(0);
+    _canUpdate = false;
+    OnReachTrackEnd.Invoke();
+    return;
+  }
+  float speed = _movementSpeedAfterFinishLine;
+  if (slowdown >= 0) {
+    speed *= 1 - slowdown / _movementTimeAfterFinishLineSlowdownToStop;
+    OnMovementSpeedFactorChanged.Invoke(engine::Clamp01(speed / _unitSpeed));
+  }
+  _postFinishLineForward += speed * engine::Time::Step;
+  const RoadFrame end = _levelController->MeshGenerator->GetFrame(1);
+  PlaceBody(end.Position + end.GetSide() * _xCurrent + end.Forward * _postFinishLineForward, end.Forward);
+  _currentMovementTimeAfterFinishLine += engine::Time::Step;
+}
+
+void GenericCurveMovementController::PlaceOnRoad() {
+  const RoadFrame frame = _levelController->MeshGenerator->GetFrame(_tCurrent);
+  _curveAlignedTransformCenteredPosition->SetPosition(frame.Position);
+  PlaceBody(frame.Position + frame.GetSide().Normalized() * _xCurrent, frame.Forward);
+}
+
+void GenericCurveMovementController::PlaceBody(const Vector3& position, const Vector3& forward) {
+  _myRigidbody->SetPosition(position);
+  _myTransform->SetPosition(position);
+  _curveAlignedTransformCenteredPosition->SetForward(forward);
+  _curveAlignedTransformRotation->SetForward(forward);
+}
+
+DESCRIBE(GenericCurveMovementController,
+         FIELDS(_myRigidbody, _myTransform, _curveAlignedTransformCenteredPosition, _curveAlignedTransformRotation,
+                _xDeltaFactor, _xLimits, _initialUnitSpeed, _movementSpeedAfterFinishLine,
+                _movementTimeAfterFinishLineConstant, _movementTimeAfterFinishLineSlowdownToStop, _tSpeedFactor,
+                _sampleCount, OnStopped, OnReachTrackEnd),
+         OPERATIONS(Setup, MoveDeltaXLocal, SetXCurrent, UpdateToDistance, Stop, SetUnitSpeed, SetCanUpdate))
