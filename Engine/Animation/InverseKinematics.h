@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Math/Quaternion.h"
-#include "Engine/Scene/Component.h"
+#include "Engine/Scene/Transform.h"
 
 namespace engine {
 
@@ -12,9 +12,12 @@ struct LimbGoal {
   float PositionWeight = 0;
   float RotationWeight = 0;  // takes over the target's rotation
   RECORD(LimbGoal)
+
+  Vector3 GetPosition() const { return Target ? Target->GetPosition() : Position; }
 };
 
-// Two bones and what hangs on them: shoulder, elbow and hand.
+// Two bones and what hangs on them: shoulder, elbow and hand. Upper and Lower may be left out: they are the End's
+// parents.
 struct LimbBones {
   Ref<Transform> Upper, Lower, End;
   Ref<Transform> Bend;  // the joint bends towards it; none: as the animation does
@@ -23,47 +26,65 @@ struct LimbBones {
 
 enum class Limb { LeftFoot, RightFoot, LeftHand, RightHand };
 
-// Bends limbs after the animators have posed them and before every OnLateFrame. Bones that a body of physics moves
-// (kinematic off) are left to it.
+// Bends limbs after the animators have posed them and before every OnLateFrame. Limbs that physics moves, as in a
+// ragdoll, are left to it.
 class LimbSolverBase : public Component {
  public:
   virtual void Solve() = 0;
   virtual void SetTargetPosition(const Vector3& position) = 0;  // a point in place of the target
+  static void SolveAll();                                       // once a frame, by the engine
+
   COMPONENT(LimbSolverBase, Component)
 };
 
 // One limb.
 class LimbSolver : public LimbSolverBase {
  public:
-  LimbBones Bones;  // Lower and Upper may be left out: the parents of the End
-  LimbGoal Goal{.PositionWeight = 1};
+  LimbBones Bones;
+  LimbGoal Goal;
 
+  LimbSolver() { Goal.PositionWeight = 1; }
   void Solve() override;
   void SetTargetPosition(const Vector3& position) override;
   COMPONENT(LimbSolver, LimbSolverBase)
 };
 
-// Hands and feet.
+// Hands and feet. Straight knees bend forwards and straight elbows backwards.
 class BipedSolver : public LimbSolverBase {
  public:
   LimbBones LeftFootBones, RightFootBones, LeftHandBones, RightHandBones;
   LimbGoal LeftFoot, RightFoot, LeftHand, RightHand;
 
   LimbGoal& GetGoal(Limb limb);
-  void Solve() override;
+  const LimbBones& GetBones(Limb limb) const;
+  void Solve() override { SolveLimbs(1); }
   void SetTargetPosition(const Vector3& position) override;  // of the right hand
   COMPONENT(BipedSolver, LimbSolverBase)
+
+ protected:
+  void SolveLimbs(float weight);
 };
 
-// Hands, feet and body: the body is moved first and takes all with it, and follows a little where a limb is too short.
+// Hands, feet and body. The body takes all that hangs on it along, and gives way where a limb is too short.
 class FullBodySolver : public BipedSolver {
  public:
-  Ref<Transform> BodyBone;  // the hips: everything else hangs below it
+  Ref<Transform> BodyBone;  // the hips
   LimbGoal Body;
   float Weight = 1;  // of everything
 
   void Solve() override;
   COMPONENT(FullBodySolver, BipedSolver)
+};
+
+// Hands a figure over from its animator and solvers to physics, and back: its bodies lie on its bones.
+class RagdollSwitch : public Component {
+ public:
+  void EnableRagdoll() { SetRagdoll(true); }
+  void DisableRagdoll() { SetRagdoll(false); }
+  COMPONENT(RagdollSwitch, Component)
+
+ private:
+  void SetRagdoll(bool isRagdoll);
 };
 
 }  // namespace engine

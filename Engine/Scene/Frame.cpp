@@ -1,6 +1,7 @@
 #include "Engine/Scene/Frame.h"
 
 #include "Engine/Animation/Animator.h"
+#include "Engine/Animation/InverseKinematics.h"
 #include "Engine/Animation/Tween.h"
 #include "Engine/Interface/Interface.h"
 #include "Engine/Navigation/Navigation.h"
@@ -19,7 +20,10 @@ void Simulate(float seconds) { PhysicsWorld::StepAll(seconds); }
 void BlendBodies(float remainder) { PhysicsWorld::BlendAll(remainder); }
 void WalkAgents() { Navigation::Walk(Time::Step); }
 void RunTweens() { engine::RunTweens(); }
-void Animate() { Animator::AnimateAll(); }
+void Animate() {
+  Animator::AnimateAll();
+  LimbSolverBase::SolveAll();
+}
 void Draw() { DrawFrame(); }
 
 }  // namespace engine::frame

@@ -1,0 +1,151 @@
+#include "Engine/Animation/InverseKinematics.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Physics/Rigidbody.h"
+#include "Engine/Scene/World.h"
+
+namespace engine {
+
+DESCRIBE(LimbGoal, FIELDS(Target, Position, PositionWeight, RotationWeight))
+DESCRIBE(LimbBones, FIELDS(Upper, Lower, End, Bend))
+DESCRIBE(LimbSolverBase, OPERATIONS(SetTargetPosition))
+DESCRIBE(LimbSolver, FIELDS(Bones, Goal))
+DESCRIBE(BipedSolver,
+         FIELDS(LeftFootBones, RightFootBones, LeftHandBones, RightHandBones, LeftFoot, RightFoot, LeftHand, RightHand))
+DESCRIBE(FullBodySolver, FIELDS(BodyBone, Body, Weight))
+DESCRIBE(RagdollSwitch, OPERATIONS(EnableRagdoll, DisableRagdoll))
+
+namespace {
+
+bool IsMovedByPhysics(const Transform& bone) {
+  const Ref<Rigidbody> body = bone.Find<Rigidbody>();
+  return body && body->IsEnabled() && !body->IsKinematic;
+}
+
+// The three joints of a limb, as far as they exist.
+struct Joints {
+  Ref<Transform> upper, lower, end;
+  explicit Joints(const LimbBones& bones) : upper(bones.Upper), lower(bones.Lower), end(bones.End) {
+    if (end && !lower) lower = end->GetParent();
+    if (lower && !upper) upper = lower->GetParent();
+  }
+  explicit operator bool() const { return upper && lower && end && !IsMovedByPhysics(*upper); }
+  float GetReach() const {
+    return Distance(upper->GetPosition(), lower->GetPosition()) + Distance(lower->GetPosition(), end->GetPosition());
+  }
+};
+
+void Turn(Transform& bone, const Vector3& from, const Vector3& to) {
+  bone.SetRotation(Quaternion::FromTo(from, to) * bone.GetRotation());
+}
+
+// The joint lies on a circle around the line from the upper end to the goal; of its points, the one is taken that keeps
+// the side to which the limb bends. A straight limb bends as it is told.
+void SolveLimb(const LimbBones& bones, const LimbGoal& goal, float weight, const Vector3& straightBend) {
+  const Joints limb(bones);
+  if (!limb) return;
+  if (const float share = Clamp01(goal.PositionWeight * weight); share > 0) {
+    const Vector3 root = limb.upper->GetPosition(), joint = limb.lower->GetPosition(), end = limb.end->GetPosition();
+    const Vector3 wanted = Lerp(end, goal.GetPosition(), share) - root;
+    const float first = Distance(root, joint), second = Distance(joint, end);
+    const float length = Clamp(wanted.Length(), std::abs(first - second) + 0.0001f, first + second);
+    if (first <= 0 || second <= 0) return;
+    const Vector3 way = wanted.Normalized();
+    const Quaternion swing = Quaternion::FromTo(end - root, wanted);
+    Vector3 side = ProjectOnPlane(swing * (joint - root), way);
+    if (bones.Bend) side = ProjectOnPlane(bones.Bend->GetPosition() - root, way);
+    if (side.Length() < 0.001f * first) side = ProjectOnPlane(swing * straightBend, way);
+    const float along = (first * first + length * length - second * second) / (2 * length);
+    const float aside = std::sqrt(std::max(first * first - along * along, 0.0f));
+    Turn(*limb.upper, joint - root, way * along + side.Normalized() * aside);
+    Turn(*limb.lower, limb.end->GetPosition() - limb.lower->GetPosition(),
+         root + way * length - limb.lower->GetPosition());
+  }
+  if (const float share = Clamp01(goal.RotationWeight * weight); share > 0 && goal.Target)
+    limb.end->SetRotation(Slerp(limb.end->GetRotation(), goal.Target->GetRotation(), share));
+}
+
+constexpr Limb kLimbs[] = {Limb::LeftFoot, Limb::RightFoot, Limb::LeftHand, Limb::RightHand};
+
+}  // namespace
+
+void LimbSolverBase::SolveAll() {
+  for (const Type* type : TypesDerivedFrom(Describe()))
+    for (std::size_t i = 0; i < type->instances.size(); ++i)
+      if (Component* solver = type->instances[i]; solver && solver->IsRunning())
+        World::Guard(*solver, [&] { static_cast<LimbSolverBase*>(solver)->Solve(); });
+}
+
+void LimbSolver::Solve() { SolveLimb(Bones, Goal, 1, -GetTransform().GetForward()); }
+void LimbSolver::SetTargetPosition(const Vector3& position) {
+  Goal.Target = nullptr;
+  Goal.Position = position;
+}
+
+LimbGoal& BipedSolver::GetGoal(Limb limb) {
+  switch (limb) {
+    case Limb::LeftFoot:
+      return LeftFoot;
+    case Limb::RightFoot:
+      return RightFoot;
+    case Limb::LeftHand:
+      return LeftHand;
+    default:
+      return RightHand;
+  }
+}
+const LimbBones& BipedSolver::GetBones(Limb limb) const {
+  switch (limb) {
+    case Limb::LeftFoot:
+      return LeftFootBones;
+    case Limb::RightFoot:
+      return RightFootBones;
+    case Limb::LeftHand:
+      return LeftHandBones;
+    default:
+      return RightHandBones;
+  }
+}
+void BipedSolver::SetTargetPosition(const Vector3& position) {
+  RightHand.Target = nullptr;
+  RightHand.Position = position;
+}
+void BipedSolver::SolveLimbs(float weight) {
+  const Vector3 forward = GetTransform().GetForward();
+  for (const Limb limb : kLimbs) {
+    const bool isFoot = limb == Limb::LeftFoot || limb == Limb::RightFoot;
+    SolveLimb(GetBones(limb), GetGoal(limb), weight, isFoot ? forward : -forward);
+  }
+}
+
+void FullBodySolver::Solve() {
+  const float weight = Clamp01(Weight);
+  if (weight == 0) return;
+  if (BodyBone && !IsMovedByPhysics(*BodyBone)) {
+    const float share = Clamp01(Body.PositionWeight * weight);
+    if (share > 0) BodyBone->SetPosition(Lerp(BodyBone->GetPosition(), Body.GetPosition(), share));
+    if (const float turn = Clamp01(Body.RotationWeight * weight); turn > 0 && Body.Target)
+      BodyBone->SetRotation(Slerp(BodyBone->GetRotation(), Body.Target->GetRotation(), turn));
+
+    // What a limb lacks, the body makes up for by half; a body that is held in place does less.
+    Vector3 pull;
+    for (const Limb limb : kLimbs) {
+      const LimbGoal& goal = GetGoal(limb);
+      const Joints joints(GetBones(limb));
+      if (!joints || goal.PositionWeight <= 0) continue;
+      const Vector3 way = goal.GetPosition() - joints.upper->GetPosition();
+      const float lack = way.Length() - joints.GetReach();
+      if (lack > 0) pull += way.Normalized() * (lack * Clamp01(goal.PositionWeight));
+    }
+    BodyBone->SetPosition(BodyBone->GetPosition() + pull * (0.5f * weight * (1 - share)));
+  }
+  SolveLimbs(weight);
+}
+
+void RagdollSwitch::SetRagdoll(bool isRagdoll) {
+  for (const Ref<Animator>& animator : FindAllInChildren<Animator>(true)) animator->SetEnabled(!isRagdoll);
+  for (const Ref<LimbSolverBase>& solver : FindAllInChildren<LimbSolverBase>(true)) solver->SetEnabled(!isRagdoll);
+  for (const Ref<Rigidbody>& body : FindAllInChildren<Rigidbody>(true)) body->IsKinematic = !isRagdoll;
+}
+
+}  // namespace engine
