@@ -1,0 +1,181 @@
+#include "ZidFramework/Geometry/GridSwipe.h"
+
+#include "Engine/Animation/Tween.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Platform/Log.h"
+
+using engine::Ref;
+using engine::Vector2Int;
+using engine::Vector3;
+
+DESCRIBE(ChildBlock, FIELDS(GridElementComponent, ElementCordinateOffset))
+
+// -------------------------------------------------------------------------------------------------------------- the
+// board
+
+void GridElementBase::OnCreated() {
+  MyTransform = &GetTransform();
+  MyAwake();
+  OnAwakeEvent.Invoke();
+}
+
+void GridElementBase::SetupMultipleBlockElement(ElementGrid& grid) {
+  grid.at(ElementCordinate.x).at(ElementCordinate.y) = this;
+  for (const ChildBlock& block : BlocksToOverride) {
+    const Vector2Int cell = ElementCordinate + block.ElementCordinateOffset;
+    block.GridElementComponent->ElementCordinate = cell;
+    grid.at(cell.x).at(cell.y) = block.GridElementComponent;
+  }
+}
+
+void GridElementBase::SetupCollider() {
+  _boxCollider = Find<engine::BoxCollider>();
+  _boxCollider->IsTrigger = true;
+  _boxCollider->Size = {0.5f, 1, 0.5f};
+  _boxCollider->Center = {0, 0.5f, 0};
+}
+
+DESCRIBE(GridElementBase,
+         FIELDS(GridElementTypeID, ElementCordinate, IsMultipleBlockElement, BlocksToOverride, OnAwakeEvent,
+                OnInteractEvent),
+         OPERATIONS(OnInteract, SetupCollider))
+
+void GenericGridLevelController::Setup() {
+  const std::vector<LaneData> lanes = GetLanes();
+  const int laneCount = static_cast<int>(lanes.size());
+  Grid.assign(laneCount, std::vector<Ref<GridElementBase>>(FindMaxGridHeight()));
+  for (int lane = 0; lane < laneCount; ++lane)
+    for (std::size_t cell = 0; cell < lanes[lane].IDList.size(); ++cell) {
+      const Ref<engine::SceneObject> instance =
+          PlaceCell(lanes[lane].IDList[cell], {GetLaneX(lane, laneCount), 0, QuantSize * cell});
+      if (!instance) continue;
+      const Ref<GridElementBase> element = instance->Find<GridElementBase>();
+      if (!element) {
+        engine::LogWarning("Grid element \"", instance->Name, "\" has no GridElementBase component");
+        continue;
+      }
+      element->Setup(lane, cell);
+      if (element->IsMultipleBlockElement) {
+        element->SetupMultipleBlockElement(Grid);
+      } else {
+        Grid[lane][cell] = element;
+      }
+    }
+}
+
+std::vector<Ref<GridElementBase>> GenericGridLevelController::FindAllTilesOfType(const std::string& elementID) const {
+  std::vector<Ref<GridElementBase>> found;
+  for (const auto& lane : Grid)
+    for (const Ref<GridElementBase>& element : lane)
+      if (element && element->GridElementTypeID == elementID) found.push_back(element);
+  return found;
+}
+
+int GenericGridLevelController::FindMaxGridHeight() const {
+  std::size_t height = 0;
+  for (const LaneData& lane : GetLanes()) height = std::max(height, lane.IDList.size());
+  return static_cast<int>(height);
+}
+
+DESCRIBE(GenericGridLevelController)
+
+// --------------------------------------------------------------------------------------------------------------- the
+// move
+
+void GenericGridMovementController::MoveTo(const Vector3& endPos, SwipeDirection dir, float distance) {
+  OnMovementStart.Invoke();
+  StartRoutine(MoveCRT(endPos, dir, distance));
+}
+
+engine::Routine GenericGridMovementController::MoveCRT(Vector3 endPos, SwipeDirection dir, float distance) {
+  const float duration = distance / _playerMoveSpeed;
+  engine::TweenValue(_myRigidbody, &engine::Rigidbody::GetPosition, &engine::Rigidbody::MovePosition, endPos, duration)
+      .Ease(MoveCurve);
+  co_await engine::Seconds(duration);
+  OnMovementStop.Invoke();
+  OnMovementStopDirection.Invoke(dir);
+  co_await engine::Seconds(_delayBeforeNextMove);
+  OnMovementFinish.Invoke();
+}
+
+void GenericGridMovementController::Unsetup() { StopRoutines("MoveCRT"); }
+
+DESCRIBE(GenericGridMovementController,
+         FIELDS(_myRigidbody, MoveCurve, _playerMoveSpeed, _delayBeforeNextMove, OnMovementStart, OnMovementStop),
+         OPERATIONS(Unsetup))
+
+// ------------------------------------------------------------------------------------------------------------- the
+// player
+
+void GenericGridPlayerController::Setup(const Vector2Int& elementCordinate) {
+  _levelController = engine::FindInScenes<GenericGridLevelController>();
+  _myTransform = &GetTransform();
+  _playerCurrentCoordinates = elementCordinate;
+  SetCurrentPlayerState(GridPlayerStateEnum::Idle);
+
+  using Self = GenericGridPlayerController;
+  SwipeGestureRecognizer::Instance->OnSwipeCompleted.AddListener({this, &Self::OnSwipeCallback});
+  _movementController->OnMovementStart.AddListener({this, &Self::InteractWithElementsOnWay});
+  _movementController->OnMovementFinish.AddListener({this, &Self::MovementFinishCallback});
+  _movementController->OnMovementFinish.AddListener({this, &Self::ResetTempValues});
+}
+
+void GenericGridPlayerController::Unsetup() {
+  StopRoutines("InteractCRT");
+  using Self = GenericGridPlayerController;
+  if (const auto swipes = SwipeGestureRecognizer::Instance.GetStored())
+    swipes->OnSwipeCompleted.RemoveListener({this, &Self::OnSwipeCallback});
+  _movementController->OnMovementStart.RemoveListener({this, &Self::InteractWithElementsOnWay});
+  _movementController->OnMovementFinish.RemoveListener({this, &Self::MovementFinishCallback});
+  _movementController->OnMovementFinish.RemoveListener({this, &Self::ResetTempValues});
+  _movementController->Unsetup();
+  _myTransform = nullptr;
+}
+
+void GenericGridPlayerController::SetCurrentPlayerState(GridPlayerStateEnum state) {
+  if (std::exchange(_currentPlayerState, state) != state) OnStateChanged.Invoke();
+}
+
+void GenericGridPlayerController::OnSwipeCallback(SwipeDirection direction) {
+  if (_currentPlayerState == GridPlayerStateEnum::Moving || !_canMove) return;
+  constexpr Vector2Int kSteps[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};  // lanes lie along x, their cells along z
+  const Vector2Int step = kSteps[static_cast<int>(direction)];
+
+  const engine::Ray ray{_myTransform->GetPosition() + Vector3::Up * 0.5f, Vector3(step.x, 0, step.y)};
+  const engine::Hit hit = engine::Physics::Raycast(ray, _maxMovementDistance, _obstacleLayer);
+  const Ref<GridElementBase> obstacle = hit ? hit.Collider->Find<GridElementBase>() : nullptr;
+  if (!obstacle) return;  // nothing would stop the piece
+
+  const Vector2Int target = obstacle->ElementCordinate - step;
+  const Vector2Int way = target - _playerCurrentCoordinates;
+  const int distance = way.x * step.x + way.y * step.y;
+  const auto elementAt = [&](const Vector2Int& cell) { return _levelController->Grid.at(cell.x).at(cell.y); };
+  const Ref<GridElementBase> end = elementAt(target);
+  if (!end) return;
+  _elementsOnWay.clear();
+  for (int i = 1; i <= distance; ++i) _elementsOnWay.push_back(elementAt(_playerCurrentCoordinates + step * i));
+  _currentCoordinateTarget = target;
+  SetCurrentPlayerState(GridPlayerStateEnum::Moving);
+  _movementController->MoveTo(end->GetTransform().GetPosition(), direction, _elementsOnWay.size());
+}
+
+void GenericGridPlayerController::InteractWithElementsOnWay() { StartRoutine(InteractCRT()); }
+
+engine::Routine GenericGridPlayerController::InteractCRT() {
+  const std::vector<Ref<GridElementBase>> elements = _elementsOnWay;
+  for (std::size_t i = 0; i < elements.size(); ++i) {
+    if (i > 0) co_await engine::Seconds(1 / _movementController->GetSpeed());
+    if (elements[i]) elements[i]->OnInteract();
+  }
+}
+
+void GenericGridPlayerController::MovementFinishCallback() { SetCurrentPlayerState(GridPlayerStateEnum::Idle); }
+
+void GenericGridPlayerController::ResetTempValues() {
+  _playerCurrentCoordinates = _currentCoordinateTarget;
+  _currentCoordinateTarget = {};
+  _elementsOnWay.clear();
+}
+
+DESCRIBE(GenericGridPlayerController, FIELDS(_movementController, _obstacleLayer, _maxMovementDistance, OnStateChanged),
+         OPERATIONS(Setup, Unsetup, SetCanMove))
