@@ -31,7 +31,7 @@ Ref<Camera> Camera::GetMain() {
   return nullptr;
 }
 
-// ---------------------------------------------------------------------------------------------------- points and rays
+// ----------------------------------------------------------------------------------------------------- points and rays
 
 Rect Camera::GetPixelRect() const {
   const float width = static_cast<float>(Target ? Target->GetWidth() : Screen::Width);

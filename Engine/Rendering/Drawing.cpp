@@ -20,8 +20,7 @@ constexpr int kSamples = 4;  // for each pixel, to smooth edges
 bool hasWindow = false;
 bool isDrawing = false;
 
-// -------------------------------------------------------------------------------------------------------------
-// surfaces
+// ------------------------------------------------------------------------------------------------------------ surfaces
 
 // What a camera draws on: several samples for each pixel, with depth. They become a picture afterwards.
 struct Surface {
@@ -85,8 +84,7 @@ Ref<RenderTexture> GetSpare(int width, int height, int which) {
   return spares.back();
 }
 
-// --------------------------------------------------------------------------------------------------------------
-// cameras
+// ------------------------------------------------------------------------------------------------------------- cameras
 
 // What a camera draws goes through its image effects, each of which makes a new picture of the last.
 void DrawCamera(Camera& camera, const Ref<RenderTexture>& screen) {

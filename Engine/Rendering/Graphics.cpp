@@ -79,8 +79,7 @@ bool Graphics::MakeReady() {
   return true;
 }
 
-// ---------------------------------------------------------------------------------------------------------------
-// meshes
+// -------------------------------------------------------------------------------------------------------------- meshes
 
 MeshBuffers::MeshBuffers() {
   glGenVertexArrays(1, &arrays);
@@ -145,8 +144,7 @@ MeshBuffers& Graphics::GetBuffers(const Mesh& mesh) {
   return buffers;
 }
 
-// -------------------------------------------------------------------------------------------------------------
-// textures
+// ------------------------------------------------------------------------------------------------------------ textures
 
 TextureStore::~TextureStore() {
   if (texture) glDeleteTextures(1, &texture);
@@ -218,8 +216,7 @@ void Texture::ReadBack() const {
   glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
 }
 
-// --------------------------------------------------------------------------------------------------------------
-// shaders
+// ------------------------------------------------------------------------------------------------------------- shaders
 
 ShaderProgram::~ShaderProgram() {
   for (const Variant& variant : variants) glDeleteProgram(variant.program);
@@ -388,8 +385,7 @@ void Graphics::Use(const Material& material, unsigned features, const Texture* m
   }
 }
 
-// --------------------------------------------------------------------------------------------------------------
-// drawing
+// ------------------------------------------------------------------------------------------------------------- drawing
 
 Instance::Instance(const Matrix4& placement, const Color& color) : color(color) {
   for (int row = 0; row < 3; ++row)

@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "Engine/Platform/Log.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 
 namespace engine {
 
-DESCRIBE(RibbonRenderer, FIELDS(Width, WidthFactor, Colors, CornerVertices, CapVertices),
+DESCRIBE(RibbonRenderer, FIELDS(Width, WidthFactor, Colors),
          OPERATIONS(SetStartColor, SetEndColor, SetStartWidth, SetEndWidth))
 DESCRIBE(LineRenderer, FIELDS(Points, UsesWorldSpace, IsLoop), OPERATIONS(SetPointCount))
 DESCRIBE(TrailRenderer, FIELDS(Duration, MinimumVertexDistance, IsEmitting, DestroysItself), OPERATIONS(Clear))
@@ -28,7 +29,62 @@ void RibbonRenderer::SetWidth(float start, float end) {
   Width = Curve::Linear(0, start, 1, end);
 }
 
+const Material& RibbonRenderer::GetPlainMaterial() const {
+  static const Ref<Material>& plain = *new Ref<Material>(Make<Material>(Shader::Find("Particles")));
+  return *plain;
+}
+
+void RibbonRenderer::AddRibbon(const Camera& camera, std::span<const Vector3> points, DrawnTriangles& to) const {
+  float length = 0;
+  for (std::size_t i = 1; i < points.size(); ++i) length += Distance(points[i - 1], points[i]);
+  if (length <= 0) return;
+
+  // Where colour or width turn, between the points too.
+  static std::vector<float> turns;
+  turns.clear();
+  for (const GradientColorKey& key : Colors.ColorKeys) turns.push_back(key.Time);
+  for (const GradientAlphaKey& key : Colors.AlphaKeys) turns.push_back(key.Time);
+  for (const CurveKey& key : Width.GetKeys()) turns.push_back(key.Time);
+  std::sort(turns.begin(), turns.end());
+
+  const Transform& eye = camera.GetTransform();
+  const unsigned first = static_cast<unsigned>(to.vertices.size());
+  const auto addSection = [&](const Vector3& place, const Vector3& way, float widening, float time) {
+    const Vector3 view = camera.IsOrthographic ? eye.GetForward() : (place - eye.GetPosition()).Normalized();
+    const Vector3 side = Cross(way, view).Normalized() * (Width.Evaluate(time) * WidthFactor * widening / 2);
+    const Pixel color(Colors.Evaluate(time));
+    to.vertices.push_back({place + side, -view, {time, 1}, color});
+    to.vertices.push_back({place - side, -view, {time, 0}, color});
+  };
+  const auto wayTo = [&](std::size_t i) { return (points[i] - points[i - 1]).Normalized(); };
+  float done = 0;
+  Vector3 before = wayTo(1);
+  auto turn = turns.begin();
+  addSection(points[0], before, 1, 0);
+  for (std::size_t i = 1; i < points.size(); ++i) {
+    const float part = Distance(points[i - 1], points[i]);
+    if (part <= 0) continue;
+    const Vector3 way = wayTo(i);
+    const float start = done / length, end = (done + part) / length;
+    while (turn != turns.end() && *turn <= start) ++turn;
+    for (; turn != turns.end() && *turn < end; ++turn)
+      addSection(Lerp(points[i - 1], points[i], InverseLerp(start, end, *turn)), way, 1, *turn);
+    done += part;
+    // A corner is cut along its middle, and wider there so that the ribbon keeps its width.
+    Vector3 after = i + 1 < points.size() ? wayTo(i + 1) : way;
+    if (after == Vector3::Zero) after = way;
+    const Vector3 middle = (way + after).Normalized();
+    const float widening = 1 / std::max(Dot(middle, way), 0.5f);
+    addSection(points[i], middle == Vector3::Zero ? way : middle, widening, end);
+  }
+  for (unsigned i = first; i + 3 < to.vertices.size(); i += 2)
+    to.indices.insert(to.indices.end(), {i, i + 1, i + 3, i, i + 3, i + 2});
+}
+
 namespace {
+
+// The points of the line that is being drawn, kept for its memory.
+std::vector<Vector3> drawn;
 
 // A box around points, a little wider than they are.
 template <class Points, class Place>
@@ -70,8 +126,15 @@ Bounds LineRenderer::GetBounds() const {
   return UsesWorldSpace ? bounds : bounds.Transformed(GetTransform().ToWorld());
 }
 
-// ---------------------------------------------------------------------------------------------------------------
-// trails
+void LineRenderer::AddTriangles(const Camera& camera, DrawnTriangles& to) const {
+  drawn.assign(Points.begin(), Points.end());
+  if (IsLoop && !drawn.empty()) drawn.push_back(drawn.front());
+  if (!UsesWorldSpace)
+    for (Vector3& point : drawn) point = GetTransform().ToWorldPoint(point);
+  AddRibbon(camera, drawn, to);
+}
+
+// -------------------------------------------------------------------------------------------------------------- trails
 
 void TrailRenderer::AddPoint(const Vector3& position) { _points.push_back({position, Time::Now}); }
 
@@ -97,6 +160,13 @@ void TrailRenderer::OnLateFrame() {
 Bounds TrailRenderer::GetBounds() const {
   return BoundsOf(
       _points, [](const Point& point) { return point.position; }, GetTransform().GetPosition(), WidestOf(*this));
+}
+
+void TrailRenderer::AddTriangles(const Camera& camera, DrawnTriangles& to) const {
+  drawn.clear();
+  if (IsEmitting) drawn.push_back(GetTransform().GetPosition());
+  for (auto point = _points.rbegin(); point != _points.rend(); ++point) drawn.push_back(point->position);
+  AddRibbon(camera, drawn, to);
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "Engine/Math/Curve.h"
@@ -8,14 +9,12 @@
 
 namespace engine {
 
-// A ribbon that faces the camera: what lines and trails share.
+// A ribbon that faces the camera: what lines and trails share. A trail starts at its object.
 class RibbonRenderer : public Renderer {
  public:
   Curve Width = Curve::Constant(0.1f);  // metres, along the line from 0 to 1
   float WidthFactor = 1;
-  Gradient Colors;         // along the line
-  int CornerVertices = 0;  // further points that round each corner
-  int CapVertices = 0;     // further points that round the ends
+  Gradient Colors;  // along the line
 
   Color GetStartColor() const { return Colors.Evaluate(0); }
   Color GetEndColor() const { return Colors.Evaluate(1); }
@@ -27,7 +26,12 @@ class RibbonRenderer : public Renderer {
   void SetEndWidth(float width) { SetWidth(GetStartWidth(), width); }
   void SetWidth(float start, float end);
 
+  const Material& GetPlainMaterial() const override;
+
   COMPONENT(RibbonRenderer, Renderer)
+
+ protected:
+  void AddRibbon(const Camera& camera, std::span<const Vector3> points, DrawnTriangles& to) const;
 };
 
 // A line through given points.
@@ -43,6 +47,7 @@ class LineRenderer : public RibbonRenderer {
   const std::vector<Vector3>& GetPoints() const { return Points; }
   void SetPoints(std::vector<Vector3> points) { Points = std::move(points); }
   Bounds GetBounds() const override;
+  void AddTriangles(const Camera& camera, DrawnTriangles& to) const override;
 
   COMPONENT(LineRenderer, RibbonRenderer)
 
@@ -63,6 +68,7 @@ class TrailRenderer : public RibbonRenderer {
   int GetPointCount() const { return static_cast<int>(_points.size()); }
   Vector3 GetPoint(int index) const { return _points.at(static_cast<std::size_t>(index)).position; }  // oldest first
   Bounds GetBounds() const override;
+  void AddTriangles(const Camera& camera, DrawnTriangles& to) const override;
 
   COMPONENT(TrailRenderer, RibbonRenderer)
 
@@ -70,7 +76,6 @@ class TrailRenderer : public RibbonRenderer {
   void OnLateFrame() override;
 
  private:
-  friend class Graphics;
   struct Point {
     Vector3 position;
     double time;

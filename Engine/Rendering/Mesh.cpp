@@ -175,7 +175,7 @@ Ref<Mesh> Mesh::Combine(std::span<const Part> parts) {
   return mesh;
 }
 
-// ------------------------------------------------------------------------------------------------------------- shapes
+// -------------------------------------------------------------------------------------------------------------- shapes
 
 namespace {
 
@@ -232,13 +232,14 @@ struct Surface {
   }
 };
 
-// Part of a circle, from one angle to the other, counter-clockwise. The ends of the axis are exactly on it.
+// Part of a circle, from one angle to the other, counter-clockwise. It meets the axes exactly, so that ends fit.
 void AddArc(std::vector<Surface::OutlinePoint>& outline, const Vector2& center, float radius, float from, float to,
             int steps) {
   for (int i = 0; i <= steps; ++i) {
     const float angle = from + (to - from) * static_cast<float>(i) / static_cast<float>(steps);
     Vector2 normal(std::cos(angle), std::sin(angle));
     if (std::abs(normal.x) < 1e-6f) normal.x = 0;
+    if (std::abs(normal.y) < 1e-6f) normal.y = 0;
     outline.push_back({center + normal * radius, normal});
   }
 }
@@ -314,7 +315,7 @@ Ref<Mesh> Mesh::Of(MeshKind shape, const Vector3& size) {
   return mesh;
 }
 
-// ------------------------------------------------------------------------------------------------------------ content
+// ------------------------------------------------------------------------------------------------------------- content
 
 void Mesh::Read(const ContentNode& node, ContentReader& reader) {
   if (const ContentNode* named = node.Find("shape")) {

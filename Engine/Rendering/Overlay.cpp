@@ -125,8 +125,7 @@ void DrawTriangles(std::span<const ColoredVertex> vertices, std::span<const unsi
   for (const unsigned short index : indices) waiting.indices.push_back(first + index);
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// lines
+// --------------------------------------------------------------------------------------------------------------- lines
 
 namespace {
 

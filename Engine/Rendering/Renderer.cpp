@@ -84,8 +84,7 @@ const std::vector<Ref<Material>>& Renderer::GetMaterials() {
   return Materials;
 }
 
-// ---------------------------------------------------------------------------------------------------------------
-// meshes
+// -------------------------------------------------------------------------------------------------------------- meshes
 
 Ref<Mesh> MeshFilter::GetOwnMesh() {
   if (!_ownMesh || Mesh != _ownMesh) {
@@ -157,8 +156,7 @@ Bounds SkinnedMeshRenderer::GetBounds() const {
   return bounds.Transformed(GetTransform().ToWorld());
 }
 
-// --------------------------------------------------------------------------------------------------------------
-// sprites
+// ------------------------------------------------------------------------------------------------------------- sprites
 
 Bounds SpriteRenderer::GetBounds() const {
   Bounds bounds = Sprite ? Sprite->GetBounds() : Bounds();

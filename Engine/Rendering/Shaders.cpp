@@ -264,7 +264,7 @@ vec4 Draw() {
 #property _CloudsColor 1 1 1 0
 vec4 Draw() {
   vec3 way = normalize(position - eye.xyz);
-  vec3 seen = mix(_ColorMiddle.rgb, way.y > 0.0 ? _ColorTop.rgb : _ColorBottom.rgb, sqrt(abs(way.y)));
+  vec3 seen = mix(_ColorMiddle.rgb, way.y > 0.0 ? _ColorTop.rgb : _ColorBottom.rgb, 1.0 - exp(-3.5 * abs(way.y)));
   float sun = max(dot(way, toSun.xyz), 0.0);
   float glow = sun * sun;
   glow *= glow;
