@@ -7,6 +7,7 @@
 #include <LinearMath/btConvexHullComputer.h>
 
 #include <algorithm>
+#include <optional>
 
 namespace engine {
 namespace {
@@ -475,11 +476,21 @@ Bounds BoundsOf(const SolidShape& solid, const btTransform& place) {
       return {middle, Vector3::One * size.x};
     case ShapeKind::Capsule:
       return {middle, FromBullet(reach * HalfLineOf(solid.shape)) + Vector3::One * size.x};
-    default:
-      btVector3 min, max;
-      solid.bullet->getAabb(place, min, max);
-      return Bounds::FromMinMax(FromBullet(min), FromBullet(max));
+    case ShapeKind::Hull: {
+      std::optional<Bounds> bounds;
+      for (const btVector3& point : solid.mesh->GetHull().points) {
+        const Vector3 corner = FromBullet(place * (point * ToBullet(size)));
+        if (!bounds) bounds = Bounds{corner, {}};
+        bounds->Encapsulate(corner);
+      }
+      return *bounds;
+    }
+    case ShapeKind::Mesh:
+      break;
   }
+  btVector3 min, max;
+  solid.bullet->getAabb(place, min, max);
+  return Bounds::FromMinMax(FromBullet(min), FromBullet(max));
 }
 
 }  // namespace engine
