@@ -48,6 +48,7 @@ class SafeEvent {
     for (std::size_t i = _silenced; i < listeners->size(); ++i) (*listeners)[i](arguments...);
   }
 
+  bool HasListener(const Listener& listener) const { return Find(listener) >= 0; }
   int GetListenerCount() const { return _listeners ? static_cast<int>(_listeners->size()) : 0; }
   bool IsEmpty() const { return GetListenerCount() == 0; }
 

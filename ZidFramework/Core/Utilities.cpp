@@ -12,16 +12,6 @@ void ListUtilityZid::FillWithIndices(std::vector<int>& list, int count) {
   std::iota(list.begin(), list.end(), 0);
 }
 
-void ListUtilityZid::DestroyObjects(std::vector<engine::Ref<engine::SceneObject>>& list) {
-  for (const auto& object : std::exchange(list, {}))
-    if (object) engine::Destroy(object);
-}
-
-void ListUtilityZid::DestroyObjectsImmediate(std::vector<engine::Ref<engine::SceneObject>>& list) {
-  for (const auto& object : std::exchange(list, {}))
-    if (object) engine::DestroyNow(object);
-}
-
 engine::Vector3 MeetAxisPlane(const engine::Ray& ray, int axis, float at) {
   const float speed = ray.Direction[axis];
   return speed == 0 ? ray.Origin : ray.At((at - ray.Origin[axis]) / speed);

@@ -43,6 +43,9 @@ inline float RandomAngleRadians() { return RandomAngleDegrees() * engine::Radian
 // Those that pick an element need a list that has one.
 namespace ListUtilityZid {
 
+inline engine::Ref<engine::SceneObject> ObjectOf(engine::SceneObject& object) { return &object; }
+inline engine::Ref<engine::SceneObject> ObjectOf(engine::Component& component) { return &component.GetObject(); }
+
 template <class T>
 void Shuffle(std::vector<T>& list) {
   const int count = static_cast<int>(list.size());
@@ -77,10 +80,32 @@ std::vector<T> SubsampleToCountToNewList(std::vector<T> list, int count) {
   return list;
 }
 void FillWithIndices(std::vector<int>& list, int count);  // 0, 1, ..., count - 1
-void DestroyObjects(std::vector<engine::Ref<engine::SceneObject>>& list);
-void DestroyObjectsImmediate(std::vector<engine::Ref<engine::SceneObject>>& list);
+// The scene objects of those that still exist, objects or components; the list is empty then.
+template <class T>
+void DestroyObjects(std::vector<engine::Ref<T>>& list) {
+  for (const engine::Ref<T>& item : std::exchange(list, {}))
+    if (item) engine::Destroy(ObjectOf(*item));
+}
+template <class T>
+void DestroyObjectsImmediate(std::vector<engine::Ref<T>>& list) {
+  for (const engine::Ref<T>& item : std::exchange(list, {}))
+    if (item) engine::DestroyNow(ObjectOf(*item));
+}
 
 }  // namespace ListUtilityZid
+
+// Draws indices by chance, none twice before all were drawn.
+class ShuffleBag {
+ public:
+  int Draw(int count) {  // of a list of 1 or more
+    if (_left.empty()) ListUtilityZid::FillWithIndices(_left, count);
+    return ListUtilityZid::RemoveAtRandomIndexAndReturn(_left);
+  }
+  void Clear() { _left.clear(); }  // the list has changed
+
+ private:
+  std::vector<int> _left;
+};
 
 namespace MonoUtilityZid {
 
@@ -112,3 +137,8 @@ inline bool ContainsObjectLayer(engine::LayerMask mask, const engine::SceneObjec
 // Where the line of a ray meets the plane on which one coordinate (0: x, 1: y, 2: z) has this value, be it behind the
 // ray's start. A ray alongside the plane gives its start.
 engine::Vector3 MeetAxisPlane(const engine::Ray& ray, int axis, float at = 0);
+
+// The first vector on the axes that are named, the second on the others: what follows, keeps or freezes some axes only.
+inline engine::Vector3 MixAxes(bool x, bool y, bool z, const engine::Vector3& named, const engine::Vector3& others) {
+  return {x ? named.x : others.x, y ? named.y : others.y, z ? named.z : others.z};
+}

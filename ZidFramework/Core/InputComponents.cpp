@@ -1,0 +1,217 @@
+#include "ZidFramework/Core/InputComponents.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Widgets.h"
+#include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/OverTime.h"
+
+using engine::Input;
+using engine::Vector2;
+using engine::Vector3;
+
+// -------------------------------------------------------------------------------------------------------------------
+// aim
+
+void InputManagerDoubleAxisAim::OnCreated() {
+  AimingCanvas->SetEnabled(false);
+  SliderVertical->GetObject().SetActive(false);
+}
+
+void InputManagerDoubleAxisAim::Setup() {
+  GameplayBehaviourBaseUpdateable::Setup();
+  StartAiming();
+}
+
+void InputManagerDoubleAxisAim::Stop() {
+  GameplayBehaviourBaseUpdateable::Stop();
+  StopAiming(true);
+}
+
+void InputManagerDoubleAxisAim::Unsetup(bool isQuittingGameplay) {
+  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  StopAiming(true);
+}
+
+void InputManagerDoubleAxisAim::StartAiming() {
+  CurrentState = DoubleAxisStateType::Aim1;
+  SliderHorizontal->SetValue(0.5f);
+  SliderVertical->SetValue(0.5f);
+  MoveTarget(HorizontalHandleTransform->GetPosition().x, CenterTransform->GetPosition().y);
+  StopRoutines("FadeCRT");
+  CanvasGroup->Alpha = 1;
+  AimingCanvas->SetEnabled(true);
+  CurrentTime = 0;
+}
+
+void InputManagerDoubleAxisAim::StopAiming(bool instant) {
+  if (instant) {
+    CurrentState = DoubleAxisStateType::Hidden;
+    AimingCanvas->SetEnabled(false);
+    SliderVertical->GetObject().SetActive(false);
+  } else {
+    CurrentState = DoubleAxisStateType::Fading;
+    StartRoutine(FadeCRT());
+  }
+}
+
+engine::Routine InputManagerDoubleAxisAim::FadeCRT() {
+  co_await OverTime(FadeTime, [this](float t) { CanvasGroup->Alpha = 1 - t; });
+  CanvasGroup->Alpha = 0;
+  StopAiming(true);
+}
+
+void InputManagerDoubleAxisAim::CustomUpdate() {
+  const bool isTapped = Input::IsMousePressed(0);
+  if (CurrentState == DoubleAxisStateType::Aim1) {
+    if (isTapped) {
+      SliderVertical->SetValue(0);
+      SliderVertical->GetObject().SetActive(true);
+      CurrentTime = 0;
+      CurrentState = DoubleAxisStateType::Aim2;
+    } else {
+      SliderHorizontal->SetValue(Swing());
+      MoveTarget(HorizontalHandleTransform->GetPosition().x, TargetTransform->GetPosition().y);
+    }
+  } else if (CurrentState == DoubleAxisStateType::Aim2) {
+    if (isTapped) {
+      StopAiming(false);
+      const Vector3 aim(HorizontalHandleTransform->GetPosition().x, VerticalHandleTransform->GetPosition().y, 0);
+      engine::LogError("On fire (", engine::ToText(aim.x, 2), ", ", engine::ToText(aim.y, 2), ", 0.00)");
+      OnAimComplete.Invoke(aim);
+    } else {
+      SliderVertical->SetValue(Swing());
+      MoveTarget(TargetTransform->GetPosition().x, VerticalHandleTransform->GetPosition().y);
+    }
+  }
+}
+
+float InputManagerDoubleAxisAim::Swing() {
+  Period = std::max(Period, 0.01f);
+  const float value = std::sin(CurrentTime * 2 * engine::Pi / Period) / 2 + 0.5f;
+  CurrentTime += engine::Time::Step;
+  return value;
+}
+
+void InputManagerDoubleAxisAim::MoveTarget(float x, float y) {
+  TargetTransform->SetPosition({x, y, TargetTransform->GetPosition().z});
+}
+
+DESCRIBE(InputManagerDoubleAxisAim,
+         FIELDS(AimingCanvas, CanvasGroup, FadeTime, SliderHorizontal, HorizontalHandleTransform, SliderVertical,
+                VerticalHandleTransform, TargetTransform, CenterTransform, Period),
+         OPERATIONS(StartAiming, StopAiming))
+
+// ----------------------------------------------------------------------------------------------------- presses and
+// drags
+
+void InputManagerPressDown::OnTouchBegan(const Vector3& screenSpacePosition) { OnTouch.Invoke(screenSpacePosition); }
+
+DESCRIBE(InputManagerPressDown)
+
+void HorizontalPositionInput::OnFrame() {
+  if (!CanUseInput) return;
+  _axis = UseKeyboardAxisRaw ? Input::GetRawAxis("Horizontal") : Input::GetAxis("Horizontal");
+  const std::optional<engine::Finger> pointer = ReadPointer();
+  if (!pointer) return;
+  if (pointer->Phase == engine::FingerPhase::Moved)
+    Add(TouchInputSpeed * Speed * (pointer->Position.x - _lastMousePosition.x));
+  if (pointer->Phase == engine::FingerPhase::Moved || pointer->Phase == engine::FingerPhase::Began)
+    _lastMousePosition = pointer->Position;
+}
+
+void HorizontalPositionInput::OnPhysicsStep() {
+  if (CanUseInput && _axis != 0) Add(Speed * KeyboardInputSpeed * engine::Time::Step * _axis);
+}
+
+void HorizontalPositionInput::Add(float value) {
+  CurrentValue = engine::Clamp(CurrentValue + value, MinMaxXLimits.x, MinMaxXLimits.y);
+  if (CurrentValue > 360) {
+    CurrentValue -= 360;
+  } else if (CurrentValue <= -360) {
+    CurrentValue += 360;
+  }
+}
+
+DESCRIBE(HorizontalPositionInput,
+         FIELDS(MinMaxXLimits, UseKeyboardAxisRaw, CurrentValue, InitialValue, Speed, TouchInputSpeed,
+                KeyboardInputSpeed, CanUseInput),
+         OPERATIONS(ResetPosition))
+
+void ProxyMovableMouseInputController::OnCreated() {
+  _iProxyMovable = engine::Cast<IProxyMovable>(IProxyMovableBehaviour);
+}
+
+void ProxyMovableMouseInputController::CustomUpdate() {
+  if (!Input::IsMouseHeld(0)) return;
+  const Vector3 position = CameraManager::Instance->GetCurrentMousePositionZ0();
+  if (!Input::IsMousePressed(0)) _iProxyMovable->MoveBy(Vector2(position - _lastWorldPosition) * Speed);
+  _lastWorldPosition = position;
+}
+
+DESCRIBE(ProxyMovableMouseInputController, FIELDS(IProxyMovableBehaviour, Speed))
+// Designers know the event by the name that the hook has here.
+DESCRIBE(PointerDownHandler,
+         (engine::Fields{{{"OnPointerDown", offsetof(Self, _onPointerDown), &engine::kFieldType<engine::SceneEvent>}}}))
+
+Vector3 CrossMobileInputUtilityZid::GetFirstMouseTouchPosition() {
+  const std::vector<engine::Finger>& fingers = Input::GetFingers();
+  return Vector3(fingers.empty() ? Input::GetMousePosition() : fingers.front().Position);
+}
+
+// ----------------------------------------------------------------------------------------------------------------
+// marker
+
+void InputTrackerView::OnFirstFrame() { ShowPressed(false); }
+
+void InputTrackerView::ShowPressed(bool value) {
+  PressedImage->SetEnabled(value);
+  UnpressedImage->SetEnabled(!value);
+}
+
+void InputTrackerView::SetPressed(bool value) {
+  ShowPressed(value);
+  (value ? OnPressed : OnReleased).Invoke();
+}
+
+void InputTrackerView::SetPosition(const Vector3& screenSpacePosition) {
+  StopRoutines("TweenCRT");
+  Transform->SetPosition(screenSpacePosition);
+}
+
+void InputTrackerView::TweenToPosition(const Vector3& screenSpacePosition) {
+  StopRoutines("TweenCRT");
+  _tweenTargetPosition = screenSpacePosition;
+  StartRoutine(TweenCRT());
+}
+
+engine::Routine InputTrackerView::TweenCRT() {
+  const Vector3 start = Transform->GetPosition();
+  co_await OverTime(TweenTime, [&](float t) {
+    Transform->SetPosition(engine::Lerp(start, _tweenTargetPosition, TweenCurve.Evaluate(t)));
+  });
+  Transform->SetPosition(_tweenTargetPosition);
+  OnTweenFinished.Invoke();
+}
+
+void InputTrackerView::OnFrame() {
+  if (IsManuallyControlled) return;
+  if (IsTrackingInputMousePosition) Transform->SetPosition(Vector3(Input::GetMousePosition()));
+  if (!IsChangingImagesOnButtonPress) return;
+  if (Input::IsMousePressed(0)) {
+    SetPressed(true);
+  } else if (Input::IsMouseReleased(0)) {
+    SetPressed(false);
+  }
+}
+
+DESCRIBE(InputTrackerView,
+         FIELDS(Canvas, Transform, PressedImage, UnpressedImage, IsManuallyControlled, IsTrackingInputMousePosition,
+                IsChangingImagesOnButtonPress, TweenTime, TweenCurve, OnPressed, OnReleased),
+         OPERATIONS(SetPressed, SetPosition, TweenToPosition))
+
+void InputTrackerViewDrunmo::OnCreated() { _animator->SetFloat("Speed", _speed); }
+void InputTrackerViewDrunmo::Press() { _animator->Play("Press"); }
+void InputTrackerViewDrunmo::Release() { _animator->Play("Release"); }
+
+DESCRIBE(InputTrackerViewDrunmo, FIELDS(_animator, _speed), OPERATIONS(Press, Release))

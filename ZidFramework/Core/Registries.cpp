@@ -1,0 +1,128 @@
+#include "ZidFramework/Core/Registries.h"
+
+#include "Engine/Interface/Graphic.h"
+#include "Engine/Interface/Label.h"
+#include "Engine/Interface/Rectangle.h"
+#include "Engine/Rendering/Texture.h"
+
+namespace {
+
+template <class Map>
+typename Map::mapped_type FindIn(const Map& map, const std::string& id) {
+  const auto found = map.find(id);
+  return found == map.end() ? nullptr : found->second;
+}
+
+}  // namespace
+
+void TextID::OnEnabled() { TextIDMainController::Instance->Register(*this); }
+
+void TextID::OnDisabled() {
+  if (auto controller = TextIDMainController::Instance.GetStored()) controller->Unregister(*this);
+}
+
+void TextID::OnReset() {
+  if (!_richTextText) _richTextText = Find<engine::RichLabel>();
+  if (!_sceneText) _sceneText = Find<engine::Label>();
+}
+
+void TextID::Setup(const std::string& content) {
+  const engine::Ref<engine::Label> label = _richTextText ? _richTextText : _sceneText;
+  label->Text = content;
+}
+
+DESCRIBE(TextID, FIELDS(_id, _richTextText, _sceneText), OPERATIONS(Setup))
+DESCRIBE(TextIDMainController)
+
+void UIImageID::OnEnabled() { UIImageIDMainController::Instance->Register(*this); }
+
+void UIImageID::OnDisabled() {
+  if (auto controller = UIImageIDMainController::Instance.GetStored()) controller->Unregister(*this);
+}
+
+void UIImageID::OnReset() {
+  if (!_image) _image = Find<engine::Image>();
+}
+
+void UIImageID::Setup(const engine::Ref<engine::Sprite>& sprite) { _image->Sprite = sprite; }
+
+DESCRIBE(UIImageID, FIELDS(_id, _image), OPERATIONS(Setup))
+
+void UIImageIDMainController::Setup(const std::string& uiImageID, const engine::Ref<engine::Sprite>& sprite) {
+  GetTextID(uiImageID)->Setup(sprite);
+}
+
+DESCRIBE(UIImageIDMainController)
+
+void TransformID::OnEnabled() { TransformIDMainController::Instance->Register(*this); }
+
+void TransformID::OnDisabled() {
+  if (auto controller = TransformIDMainController::Instance.GetStored()) controller->Unregister(*this);
+}
+
+DESCRIBE(TransformID, FIELDS(_id, _transform))
+
+engine::Ref<TransformID> TransformIDMainController::GetTransformID(const std::string& transformID) const {
+  const engine::Ref<TransformID> found = _transformIDs.Find(transformID);
+  if (!found) engine::LogError("TransformID \"", transformID, "\" not found!");
+  return found;
+}
+
+DESCRIBE(TransformIDMainController)
+
+// --------------------------------------------------------------------------------------------------------- the cache
+
+void TransformCacheElement::OnFirstFrame() {
+  if (RectTransform) {
+    TransformCacheController::Instance->Register(ID, RectTransform);
+  } else {
+    TransformCacheController::Instance->Register(ID, Transform);
+  }
+}
+
+void TransformCacheElement::OnDestroyed() {
+  if (auto controller = TransformCacheController::Instance.GetStored()) controller->Unregister(ID);
+}
+
+void TransformCacheElement::OnReset() {
+  if (!Transform) Transform = &GetTransform();
+  if (!RectTransform) RectTransform = Find<engine::Rectangle>();
+}
+
+DESCRIBE(TransformCacheElement, FIELDS(ID, Transform, RectTransform))
+
+void TransformCacheController::Register(const std::string& id, const engine::Ref<engine::Transform>& transform) {
+  engine::Ref<engine::Transform>& known = _idToTransformDict[id];
+  if (!known) known = transform;
+}
+
+void TransformCacheController::Register(const std::string& id, const engine::Ref<engine::Rectangle>& rectTransform) {
+  engine::Ref<engine::Rectangle>& known = _idToRectTransformDict[id];
+  if (!known) known = rectTransform;
+  Register(id, engine::Ref<engine::Transform>(&rectTransform->GetTransform()));
+}
+
+void TransformCacheController::Unregister(const std::string& id) {
+  _idToTransformDict.erase(id);
+  _idToRectTransformDict.erase(id);
+}
+
+engine::Ref<engine::Transform> TransformCacheController::GetTransformForID(const std::string& id) const {
+  return FindIn(_idToTransformDict, id);
+}
+
+engine::Ref<engine::Rectangle> TransformCacheController::GetRectTransformForID(const std::string& id) const {
+  return FindIn(_idToRectTransformDict, id);
+}
+
+DESCRIBE(TransformCacheController)
+DESCRIBE(TransformReferenceHolder, FIELDS(ID, TransformList))
+
+const engine::Ref<engine::SceneObject>& IDToTemplateDataSO::GetTemplateForID(std::string_view id) const {
+  for (const IDTemplate& entry : List)
+    if (entry.ID == id) return entry.Template;
+  return List.at(0).Template;
+}
+
+DESCRIBE(IDTemplate, FIELDS(ID, Template))
+DESCRIBE(IDToTemplateDataSO, FIELDS(List))

@@ -1,0 +1,136 @@
+#include "ZidFramework/Core/Score.h"
+
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Levels.h"
+#include "ZidFramework/Core/Progress.h"
+#include "ZidFramework/Core/StoredValues.h"
+
+void ScoreManager::SetCurrentScore(int newValue) {
+  CurrentScore = newValue;
+  OnCurrentScoreChanged.Invoke(newValue);
+  const bool isRecord = newValue > MaxScore;
+  if (isRecord) SetMaxScore(newValue);
+  OnCurrentScoreChangedNewRecordReached.Invoke(isRecord);
+}
+
+void ScoreManager::AddToCurrentScore(int addValue, const engine::Vector2& screenSpacePosition) {
+  if (!IsScoringAllowed) return;
+  AddToCurrentScore(addValue);
+  if (addValue > 0) OnScoreAddedAtPosition.Invoke(addValue, screenSpacePosition);
+}
+
+void ScoreManager::SetDisplayScore(int newDisplayScore) {
+  DisplayScore = std::min(CurrentScore, newDisplayScore);
+  OnDisplayScoreChanged.Invoke(DisplayScore);
+}
+
+void ScoreManager::SetMaxScore(int value) {
+  MaxScore = value;
+  Store(PPKey_MaxScore, value);
+  OnMaxScoreChanged.Invoke(value);
+}
+
+void ScoreManager::LoadMaxScore() {
+  MaxScore = engine::StoredSettings::GetInt(PPKey_MaxScore);
+  OnMaxScoreChanged.Invoke(MaxScore);
+}
+
+DESCRIBE(ScoreManager, FIELDS(IsScoringAllowed),
+         OPERATIONS(SetCurrentScore, SetDisplayScore, SetDiplayScoreToCurrentScore, SetMaxScore, ResetMaxScore))
+
+// ----------------------------------------------------------------------------------------------------------------
+// bridge
+
+void ScoreBridge::OnFirstFrame() {
+  GameplayManager& manager = *GameplayManager::Instance;
+  manager.OnSetupGameplayDone.AddListener({this, &ScoreBridge::OnSetupGameplayDone});
+  manager.OnGameOver.AddListener({this, &ScoreBridge::OnGameOver});
+  manager.OnGameWon.AddListener({this, &ScoreBridge::OnGameWon});
+}
+
+int ScoreBridge::GetCurrentLevelScoreFactor() const {
+  return LevelManager::Instance->IsBonusLevel() ? ScoreFactorOnBonusLevel : ScoreFactorDefault;
+}
+
+void ScoreBridge::OnSetupGameplayDone(bool didWin, bool keepScore) {
+  if (didWin || keepScore) return;
+  ScoreManager::Instance->SetCurrentScore(0);
+  ScoreManager::Instance->SetDiplayScoreToCurrentScore();
+}
+
+void ScoreBridge::OnGameWon(int levelIndex) {
+  ScoreManager& score = *ScoreManager::Instance;
+  if (CanGiveScoreOnWin) {
+    const LivesController* lives = LivesController::Instance.Get();
+    score.AddToCurrentScore(ScoreOnLevelCompleteTotal +
+                            ScoreOnLevelCompletePerLife * (lives ? lives->CurrentLives : 0));
+  }
+  score.SetDiplayScoreToCurrentScore();
+}
+
+void ScoreBridge::OnGameOver(int levelIndex) { ScoreManager::Instance->SetDiplayScoreToCurrentScore(); }
+
+void ScoreBridge::AddDelayedValueToScore() {
+  ScoreManager& score = *ScoreManager::Instance;
+  if (score.DisplayScore < score.CurrentScore)
+    score.SetDisplayScore(score.DisplayScore + ScoreDelayedValue * GetCurrentLevelScoreFactor());
+}
+
+DESCRIBE(ScoreBridge,
+         FIELDS(ScoreDelayedValue, CanGiveScoreOnWin, ScoreOnLevelCompleteTotal, ScoreOnLevelCompletePerLife,
+                ScoreFactorDefault, ScoreFactorOnBonusLevel),
+         OPERATIONS(AddDelayedValueToScore))
+
+void OnDisableRefreshScore::OnDestroyed() {
+  if (ScoreBridge::Instance) ScoreBridge::Instance->AddDelayedValueToScore();
+}
+
+DESCRIBE(OnDisableRefreshScore)
+
+// -----------------------------------------------------------------------------------------------------------------
+// zones
+
+void ScoringTextureController::OnCreated() {
+  if (!Instance.GetStored()) Instance = this;
+}
+
+ScoringTextureController::Zone ScoringTextureController::FindZone(float position) const {
+  const float place = engine::Repeat(position, ValueUnits + EmptyUnits);
+  const bool isEmpty = place > ValueUnits;
+  const std::vector<ScoringTextureData>& zones = isEmpty ? EmptyDataList : ScoringTextureDataList;
+  const float length = isEmpty ? EmptyUnits : ValueUnits;
+  const float placeInSpan = isEmpty ? place - ValueUnits : place;
+  int total = 0;
+  for (const ScoringTextureData& zone : zones) total += zone.Quants;
+  if (total <= 0) return {};
+  const float start = position - placeInSpan;
+  float end = 0;
+  int passed = 0;
+  for (const ScoringTextureData& zone : zones) {
+    const float begin = end;
+    passed += zone.Quants;
+    end = length * passed / total;
+    if (placeInSpan <= end) return {&zone, {start + begin, start + end}};
+  }
+  return {};
+}
+
+float ScoringTextureController::GetValueForPosition(float position) const {
+  if (const Zone zone = FindZone(position); zone.data) return zone.data->Value;
+  engine::LogError("Error - Value is outside limit - returning 0");
+  return 0;
+}
+
+void ScoringTextureController::GetScoringSectionDataForPosition(float position, engine::Color& c, float& scoringFactor,
+                                                                std::string& displayText,
+                                                                engine::Vector2& limits) const {
+  const Zone zone = FindZone(position);
+  const ScoringTextureData& data = zone.data ? *zone.data : ScoringTextureDataList.at(0);
+  c = data.Color;
+  scoringFactor = data.Value;
+  displayText = data.DisplayText;
+  limits = zone.limits;
+}
+
+DESCRIBE(ScoringTextureData, FIELDS(Quants, Value, DisplayText, Color))
+DESCRIBE(ScoringTextureController, FIELDS(ValueUnits, EmptyUnits, ScoringTextureDataList, EmptyDataList))

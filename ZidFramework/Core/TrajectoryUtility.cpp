@@ -1,0 +1,37 @@
+#include "ZidFramework/Core/TrajectoryUtility.h"
+
+#include "Engine/Physics/Physics.h"
+
+using engine::Physics;
+using engine::Vector3;
+
+std::vector<Vector3> TrajectoryUtility::GetTrajectoryPath(const Vector3& startPosition, const Vector3& direction,
+                                                          float sphereRadius, float speed, float bounceFactor,
+                                                          float deltaTime, int numberOfTimeSteps,
+                                                          const std::string& objectToBounceOfTag,
+                                                          engine::LayerMask layerMask) const {
+  const Vector3 fall = Physics::Gravity * deltaTime * deltaTime;
+  Vector3 step = direction * speed * deltaTime;
+  Vector3 position = startPosition;
+  std::vector<Vector3> path;
+  for (int i = 0; i < numberOfTimeSteps; ++i) {
+    const Vector3 previous = position;
+    step += fall;
+    position += step;
+    engine::Ref<engine::Collider> met;
+    if (Physics::OverlapSphereInto({&met, 1}, position, sphereRadius, layerMask) > 0 &&
+        met->GetObject().Tag == objectToBounceOfTag) {
+      const Vector3 way = position - previous;
+      // Where the surface can't be told, the ball flies on.
+      if (const engine::Hit hit =
+              Physics::SphereCast({previous, way.Normalized()}, 0.5f, 1, engine::LayerMask::All())) {
+        step = engine::Reflect(way, hit.Normal).Normalized() * (way.Length() * bounceFactor) + fall;
+        position = hit.Point + step;
+      }
+    }
+    path.push_back(position);
+  }
+  return path;
+}
+
+DESCRIBE(TrajectoryUtility)
