@@ -1,7 +1,15 @@
 #include <vector>
 
-#include "Engine/Animation/Tween.h"
+#include "Engine/Animation/TweenAnimation.h"
+#include "Engine/Animation/TweenTargets.h"
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Graphic.h"
+#include "Engine/Interface/Rectangle.h"
+#include "Engine/Interface/Widgets.h"
 #include "Engine/Math/Curve.h"
+#include "Engine/Physics/Rigidbody.h"
+#include "Engine/Rendering/Light.h"
+#include "Engine/Rendering/Material.h"
 #include "Engine/Scene/Scene.h"
 #include "Tests/Play.h"
 
@@ -397,6 +405,81 @@ TEST_F(TweenTest, ACompletionCallMayStartTheNextLegForEver) {
   const int before = legs;
   Seconds(1);
   EXPECT_EQ(legs, before);
+}
+
+// -------------------------------------------------------------------------------------------------------- other
+// targets
+
+TEST_F(TweenTest, BodiesMaterialsAndInterfacesArrive) {
+  Open(R"(
+Crate: { components: { Rigidbody: { IsKinematic: true } } }
+Screen:
+  components: { Canvas: }
+  children:
+    Panel: { components: { Rectangle: { Anchor: Center }, CanvasGroup: , Image: , Slider: } }
+)");
+  const Ref<SceneObject> panel = FindObject("Panel");
+  const Ref<Rigidbody> crate = FindInScenes<Rigidbody>();
+  const Ref<Material> paint = Make<Material>();
+  const Ref<Rectangle> place = panel->Find<Rectangle>();
+  const Ref<Image> image = panel->Find<Image>();
+  MoveTo(crate, Axis::Y, 3, 0.5f);
+  RotateTo(crate, {0, 90, 0}, 0.5f);
+  ColorTo(paint, Color::Red, 0.5f);
+  FloatTo(paint, "_Fill", 0.7f, 0.5f);
+  MoveTo(place, {30, 40}, 0.5f);
+  SizeTo(place, {200, 100}, 0.5f);
+  ColorTo(image, Color::Blue, 0.5f);
+  FillTo(image, 0.25f, 0.5f);
+  FadeTo(panel->Find<CanvasGroup>(), 0, 0.5f);
+  ValueTo(panel->Find<Slider>(), 0.5f, 0.5f);
+  Seconds(1);
+  EXPECT_TRUE(IsNear(crate->GetTransform().GetPosition(), {0, 3, 0}));
+  EXPECT_NEAR(crate->GetTransform().GetEuler().y, 90, 0.1f);
+  EXPECT_EQ(paint->GetColor(), Color::Red);
+  EXPECT_EQ(paint->GetFloat("_Fill"), 0.7f);
+  EXPECT_TRUE(IsNear(place->GetPosition(), {30, 40}));
+  EXPECT_TRUE(IsNear(place->GetSize(), {200, 100}));
+  EXPECT_EQ(image->Color, Color::Blue);
+  EXPECT_EQ(image->FillAmount, 0.25f);
+  EXPECT_EQ(panel->Find<CanvasGroup>()->Alpha, 0);
+  EXPECT_EQ(panel->Find<Slider>()->GetValue(), 0.5f);
+}
+
+TEST_F(TweenTest, DesignersDescribeTweensThatCodeMayReplay) {
+  Open(R"(
+Lamp:
+  components: { Light: { enabled: false } }
+Door:
+  components:
+    TweenAnimation:
+      Kind: Move
+      EndValue: [0, 4, 0]
+      Duration: 0.5
+      Ease: Linear
+      AutoKill: false
+      HasOnComplete: true
+      OnComplete: { target: Lamp, call: Light.SetIntensity, with: 7 }
+      OnRewind: { target: Lamp, call: Light.SetIntensity, with: 9 }
+Window: { components: { TweenAnimation: { EndValue: [1, 0, 0], IsRelative: true, AutoPlay: false } } }
+)");
+  const Ref<TweenAnimation> door = FindObject("Door")->Find<TweenAnimation>();
+  const Ref<TweenAnimation> window = FindObject("Window")->Find<TweenAnimation>();
+  const Ref<Light> lamp = FindObject("Lamp")->Find<Light>();
+  Frames(1);
+  Half();
+  EXPECT_TRUE(IsNear(door->GetTransform().GetPosition(), {0, 4, 0}));
+  EXPECT_EQ(lamp->Intensity, 7);
+  lamp->Intensity = 1;
+  door->PlayBackwards();
+  Half();
+  EXPECT_TRUE(IsNear(door->GetTransform().GetPosition(), {0, 0, 0}));
+  EXPECT_EQ(lamp->Intensity, 1);  // HasOnRewind is off
+  EXPECT_EQ(X(&window->GetTransform()), 0);
+  NewSequence().Append(door->BuildTween()).Append(window->BuildTween());
+  Seconds(2);
+  EXPECT_TRUE(IsNear(door->GetTransform().GetPosition(), {0, 4, 0}));
+  EXPECT_FLOAT_EQ(X(&window->GetTransform()), 1);
 }
 
 }  // namespace
