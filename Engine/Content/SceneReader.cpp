@@ -65,7 +65,7 @@ class SceneBuilder {
       parent->_transform->_children.push_back(object->_transform);
     }
     try {
-      Read(node, *object);
+      Read(node, *object, node.Find("copy") != nullptr);
     } catch (...) {
       if (!parent) DestroyNow(object);
       throw;
@@ -73,7 +73,8 @@ class SceneBuilder {
     return object;
   }
 
-  void Read(const ContentNode& node, SceneObject& object) {
+  // In what was copied from a template, children of the same name are changed, at any depth; otherwise they are new.
+  void Read(const ContentNode& node, SceneObject& object, bool isCopied) {
     ContentReader reader;
     Transform& transform = *object._transform;
     for (const ContentNode& item : node.Items) {
@@ -101,8 +102,8 @@ class SceneBuilder {
       } else if (key == "children") {
         Each(item, [&](const ContentNode& part) {
           const Ref<Transform> known = transform.FindChild(part.Key);
-          if (known && node.Find("copy")) {
-            Read(part, known->GetObject());
+          if (known && isCopied) {
+            Read(part, known->GetObject(), true);
           } else {
             Build(part, &object);
           }

@@ -12,7 +12,7 @@ namespace engine {
 DESCRIBE(Graphic, FIELDS(Color, Material, TakesPointer), OPERATIONS(SetColor, SetAlpha))
 DESCRIBE(Image,
          FIELDS(Sprite, KeepsAspect, FillAmount, FillMethod, FillOrigin, FillsClockwise, Radius, Shade, Frame,
-                FrameColor),
+                FrameColor, Depth),
          OPERATIONS(SetSprite, SetFillAmount, SetNativeSize))
 DESCRIBE(RawImage, FIELDS(Texture, Offset, Part), OPERATIONS(SetTexture))
 DESCRIBE(GraphicEffect, FIELDS(Color), OPERATIONS(SetColor))
@@ -42,7 +42,7 @@ Vector2 RawImage::GetNaturalSize() const {
 unsigned long long Image::GetFingerprint() const {
   return Fingerprint::Of(GetRectangle().GetRect(), Sprite, Sprite ? Sprite->Border : Vector4(),
                          Sprite ? Sprite->GetUvRect() : Rect(), KeepsAspect, FillAmount, FillMethod, FillOrigin,
-                         FillsClockwise, Radius, Shade, Frame, FrameColor);
+                         FillsClockwise, Radius, Shade, Frame, FrameColor, Depth);
 }
 unsigned long long RawImage::GetFingerprint() const {
   return Fingerprint::Of(GetRectangle().GetRect(), Texture, Offset, Part);
@@ -160,13 +160,25 @@ void Image::Build(Shape& shape, const ShapeLayer& layer) const {
     });
   } else {
     shape.Use(LetterAtlas::Get().GetTexture());
-    DrawShape(shape, {rect.x + layer.offset.x, rect.y + layer.offset.y, rect.width, rect.height}, layer);
+    DrawBlock(shape, {rect.x + layer.offset.x, rect.y + layer.offset.y, rect.width, rect.height}, layer);
   }
   if (FillAmount < 1) CutToFill(shape, firstIndex, rect);
 }
 
+void Image::DrawBlock(Shape& shape, const Rect& rect, const ShapeLayer& layer) const {
+  if (Depth <= 0 || layer.isSilhouette) {
+    DrawFace(shape, rect, layer);
+    return;
+  }
+  ShapeLayer side = layer;
+  side.isSilhouette = true;
+  side.color = Darken(layer.color, 0.62f);
+  DrawFace(shape, rect, side);
+  DrawFace(shape, {rect.x, rect.y + Depth, rect.width, rect.height - Depth}, layer);
+}
+
 // From the middle outwards: the face, the frame, and half a pixel of softness at each edge.
-void Image::DrawShape(Shape& shape, const Rect& rect, const ShapeLayer& layer) const {
+void Image::DrawFace(Shape& shape, const Rect& rect, const ShapeLayer& layer) const {
   if (rect.width <= 0 || rect.height <= 0) return;
   const float most = std::min(rect.width, rect.height) / 2;
   const float radius = Clamp(Radius, 0.0f, most);

@@ -51,7 +51,7 @@ enum class FillMethod { Horizontal, Vertical, Radial };
 // A sprite, or without one a coloured shape: rounded, shaded and framed, so that panels and buttons need no pictures.
 // A sprite with a border keeps the border's width when it is stretched.
 //
-//   Image: { Color: "#3fa9f5", Radius: 24, Shade: 0.8, Frame: 6, FrameColor: white }
+//   Image: { Color: "#3fa9f5", Radius: 24, Shade: 0.8, Depth: 10 }
 class Image : public Graphic {
  public:
   Ref<engine::Sprite> Sprite;
@@ -66,6 +66,7 @@ class Image : public Graphic {
   float Shade = 1;   // brightness at the lower edge, where 1 is the full colour that the upper one has
   float Frame = 0;   // width of the edge that has a colour of its own
   engine::Color FrameColor = engine::Color::White;
+  float Depth = 0;  // height of the darker side below the face, as of a thick key seen from above
 
   void SetSprite(const Ref<engine::Sprite>& sprite) { Sprite = sprite; }
   void SetFillAmount(float amount) { FillAmount = amount; }
@@ -79,7 +80,8 @@ class Image : public Graphic {
   void Build(Shape& shape, const ShapeLayer& layer) const override;
 
  private:
-  void DrawShape(Shape& shape, const Rect& rect, const ShapeLayer& layer) const;
+  void DrawBlock(Shape& shape, const Rect& rect, const ShapeLayer& layer) const;
+  void DrawFace(Shape& shape, const Rect& rect, const ShapeLayer& layer) const;
   void CutToFill(Shape& shape, std::size_t firstIndex, const Rect& rect) const;
 };
 

@@ -15,7 +15,7 @@ class Widget : public Component {
   bool Interactable = true;
   Ref<Graphic> Face;                                // its main graphic; filled with the first on the object
   engine::Color PressedColor{0.85f, 0.85f, 0.85f};  // multiplied with all colours while it is pressed
-  engine::Color DisabledColor{0.65f, 0.65f, 0.65f, 0.75f};
+  engine::Color DisabledColor{0.6f, 0.6f, 0.65f};
   float PressedScale = 0.94f;
 
   bool CanBeUsed() const;  // interactable, running, and no canvas group above says otherwise
