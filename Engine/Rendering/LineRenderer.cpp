@@ -37,7 +37,7 @@ const Material& RibbonRenderer::GetPlainMaterial() const {
 void RibbonRenderer::AddRibbon(const Camera& camera, std::span<const Vector3> points, DrawnTriangles& to) const {
   float length = 0;
   for (std::size_t i = 1; i < points.size(); ++i) length += Distance(points[i - 1], points[i]);
-  if (length <= 0) return;
+  if (length <= 0.00001f) return;
 
   // Where colour or width turn, between the points too.
   static std::vector<float> turns;
@@ -58,9 +58,10 @@ void RibbonRenderer::AddRibbon(const Camera& camera, std::span<const Vector3> po
   };
   const auto wayTo = [&](std::size_t i) { return (points[i] - points[i - 1]).Normalized(); };
   float done = 0;
-  Vector3 before = wayTo(1);
+  std::size_t second = 1;
+  while (points[second] == points[0]) ++second;
   auto turn = turns.begin();
-  addSection(points[0], before, 1, 0);
+  addSection(points[0], wayTo(second), 1, 0);
   for (std::size_t i = 1; i < points.size(); ++i) {
     const float part = Distance(points[i - 1], points[i]);
     if (part <= 0) continue;
@@ -71,8 +72,8 @@ void RibbonRenderer::AddRibbon(const Camera& camera, std::span<const Vector3> po
       addSection(Lerp(points[i - 1], points[i], InverseLerp(start, end, *turn)), way, 1, *turn);
     done += part;
     // A corner is cut along its middle, and wider there so that the ribbon keeps its width.
-    Vector3 after = i + 1 < points.size() ? wayTo(i + 1) : way;
-    if (after == Vector3::Zero) after = way;
+    const Vector3 next = i + 1 < points.size() ? wayTo(i + 1) : way;
+    const Vector3 after = next == Vector3::Zero ? way : next;
     const Vector3 middle = (way + after).Normalized();
     const float widening = 1 / std::max(Dot(middle, way), 0.5f);
     addSection(points[i], middle == Vector3::Zero ? way : middle, widening, end);

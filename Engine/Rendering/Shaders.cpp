@@ -259,7 +259,7 @@ vec4 Draw() {
 #property _Color 1 1 1 1
 #property _ColorTop 0.36 0.56 0.84 1
 #property _ColorMiddle 0.78 0.87 0.94 1
-#property _ColorBottom 0.62 0.66 0.68 1
+#property _ColorBottom 0.7 0.78 0.84 1
 #property _SunColor 1 0.97 0.88 1
 #property _CloudsColor 1 1 1 0
 vec4 Draw() {
