@@ -71,6 +71,7 @@ Program& GetProgram() {
 // What waits to be drawn, all in one style.
 bool isOpen = false;
 TriangleStyle waitingStyle;
+Ref<const Texture> waitingTexture;  // letters may get another one before these are drawn
 DrawnTriangles waiting;
 
 void Flush() {
@@ -109,6 +110,8 @@ bool IsSameStyle(const TriangleStyle& a, const TriangleStyle& b) {
 void BeginTriangles() { isOpen = true; }
 void EndTriangles() {
   Flush();
+  waitingStyle = {};
+  waitingTexture = nullptr;
   isOpen = false;
 }
 
@@ -118,6 +121,7 @@ void DrawTriangles(std::span<const ColoredVertex> vertices, std::span<const unsi
   if (!IsSameStyle(style, waitingStyle)) {
     Flush();
     waitingStyle = style;
+    waitingTexture = style.Texture;
   }
   const unsigned first = static_cast<unsigned>(waiting.vertices.size());
   for (const ColoredVertex& vertex : vertices)
