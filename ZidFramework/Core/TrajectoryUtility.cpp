@@ -22,12 +22,12 @@ std::vector<Vector3> TrajectoryUtility::GetTrajectoryPath(const Vector3& startPo
     if (Physics::OverlapSphereInto({&met, 1}, position, sphereRadius, layerMask) > 0 &&
         met->GetObject().Tag == objectToBounceOfTag) {
       const Vector3 way = position - previous;
-      // Where the surface can't be told, the ball flies on.
-      if (const engine::Hit hit =
-              Physics::SphereCast({previous, way.Normalized()}, 0.5f, 1, engine::LayerMask::All())) {
-        step = engine::Reflect(way, hit.Normal).Normalized() * (way.Length() * bounceFactor) + fall;
-        position = hit.Point + step;
-      }
+      // A sweep doesn't see what it begins in: the ball may already be that near.
+      const engine::Hit hit = Physics::SphereCast({previous, way.Normalized()}, 0.5f, 1, engine::LayerMask::All());
+      const Vector3 point = hit ? hit.Point : met->ClosestPoint(previous);
+      const Vector3 normal = hit ? hit.Normal : (previous - point).Normalized();
+      step = engine::Reflect(way, normal).Normalized() * (way.Length() * bounceFactor) + fall;
+      position = point + step;
     }
     path.push_back(position);
   }
