@@ -1,0 +1,266 @@
+// Plays a content pack: in a window, or without one as fast as the machine can.
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <optional>
+#include <random>
+#include <sstream>
+#include <stdexcept>
+
+#include "Engine/Content/Pack.h"
+#include "Engine/Math/Random.h"
+#include "Engine/Platform/Input.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Platform/StoredSettings.h"
+#include "Engine/Platform/Text.h"
+#include "Engine/Platform/Window.h"
+#include "Engine/Rendering/Picture.h"
+#include "Engine/Scene/World.h"
+
+namespace fs = std::filesystem;
+using namespace engine;
+
+namespace {
+
+constexpr char kUsage[] =
+    R"(usage: ./play [PACK] [options]
+  PACK               a folder of Content/, or the path of a pack; Quarnovex if none is named
+  --scene NAME       begin in this scene, by name or number
+  --settings FILE    the stored settings to use
+  --seed N           the same number brings the same chances
+  --no-window        play without a display, as fast as it can; with it go:
+  --seconds N        of game time, 10 if not given
+  --touches FILE     lines of TIME down|move|up X Y, in seconds and fractions of the screen from the bottom left
+  --picture FILE     draws the last frame into a .png file
+  --pictures FOLDER  draws one picture every so often
+  --every N          seconds from picture to picture, 1 if not given
+)";
+
+struct BadArguments : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+struct Touch {
+  double time;
+  void (*tell)(int finger, float x, float y);
+  float x, y;
+};
+
+struct Arguments {
+  std::string pack = "Quarnovex";
+  std::string scene = "0";
+  std::string settings;
+  std::optional<int> seed;
+  bool hasWindow = true;
+  double seconds = 10;
+  std::vector<Touch> touches;
+  std::string picture, pictures;
+  double every = 1;
+};
+
+template <class Number>
+std::optional<Number> ToNumber(std::string_view text) {
+  Number number{};
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(static_cast<double>(number)))
+    return {};
+  return number;
+}
+
+std::vector<Touch> ReadTouches(const std::string& path) {
+  std::ifstream file(path);
+  if (!file || fs::is_directory(path)) throw BadArguments("no file " + path);
+  std::vector<Touch> touches;
+  std::string line;
+  for (int number = 1; std::getline(file, line); ++number) {
+    std::istringstream words(line);
+    std::vector<std::string> parts;
+    for (std::string word; words >> word;) parts.push_back(word);
+    if (parts.empty() || parts[0][0] == '#') continue;
+    parts.resize(std::max<std::size_t>(parts.size(), 4));
+    const std::string& what = parts[1];
+    const auto tell = what == "down"   ? &Input::Down
+                      : what == "move" ? &Input::Move
+                      : what == "up"   ? &Input::Up
+                                       : nullptr;
+    const auto time = ToNumber<double>(parts[0]);
+    const auto x = ToNumber<float>(parts[2]), y = ToNumber<float>(parts[3]);
+    if (parts.size() > 4 || !tell || !time || !x || !y || (!touches.empty() && *time < touches.back().time))
+      throw BadArguments(
+          Join(path, ":", number, ": \"", line, "\" is not TIME down|move|up X Y, in the order of time"));
+    touches.push_back({*time, tell, *x, *y});
+  }
+  return touches;
+}
+
+Arguments ReadArguments(int count, char** words) {
+  Arguments arguments;
+  bool hasPack = false;
+  std::string needsNoWindow;
+  for (int i = 1; i < count; ++i) {
+    const std::string word = words[i];
+    const auto next = [&]() -> std::string {
+      if (i + 1 >= count) throw BadArguments(word + " needs a value");
+      return words[++i];
+    };
+    const auto positive = [&] {
+      const std::string text = next();
+      const std::optional<double> number = ToNumber<double>(text);
+      if (!number || *number <= 0 || *number > 1e6)
+        throw BadArguments(word + " needs a number of seconds, not " + text);
+      return *number;
+    };
+    if (word == "--scene") {
+      arguments.scene = next();
+    } else if (word == "--settings") {
+      arguments.settings = next();
+      if (fs::is_directory(arguments.settings)) throw BadArguments(arguments.settings + " is a folder, not a file");
+    } else if (word == "--seed") {
+      const std::string text = next();
+      arguments.seed = ToNumber<int>(text);
+      if (!arguments.seed) throw BadArguments("--seed needs a whole number, not " + text);
+    } else if (word == "--no-window") {
+      arguments.hasWindow = false;
+    } else if (!word.starts_with("-")) {
+      if (hasPack) throw BadArguments("one pack at a time: " + arguments.pack + " or " + word);
+      arguments.pack = word;
+      hasPack = true;
+    } else {
+      needsNoWindow = word;
+      if (word == "--seconds") {
+        arguments.seconds = positive();
+      } else if (word == "--touches") {
+        arguments.touches = ReadTouches(next());
+      } else if (word == "--picture") {
+        arguments.picture = next();
+      } else if (word == "--pictures") {
+        arguments.pictures = next();
+      } else if (word == "--every") {
+        arguments.every = positive();
+      } else {
+        throw BadArguments("no option " + word + "; ./play --help lists them");
+      }
+    }
+  }
+  if (arguments.hasWindow && !needsNoWindow.empty()) throw BadArguments(needsNoWindow + " goes with --no-window");
+  return arguments;
+}
+
+// A path, or a folder of the Content/ beside the build folder that this program lies in.
+std::string FindPack(const std::string& name) {
+  if (fs::exists(fs::path(name) / "Pack.yaml")) return name;
+  std::error_code none;
+  const fs::path content = fs::read_symlink("/proc/self/exe", none).parent_path().parent_path() / "Content";
+  if (fs::exists(content / name / "Pack.yaml")) return (content / name).string();
+  std::string known;
+  if (fs::is_directory(content)) {
+    std::vector<std::string> packs;
+    for (const auto& entry : fs::directory_iterator(content))
+      if (fs::exists(entry.path() / "Pack.yaml")) packs.push_back(entry.path().filename().string());
+    std::sort(packs.begin(), packs.end());
+    for (const std::string& pack : packs) known += (known.empty() ? "; there are " : ", ") + pack;
+  }
+  throw BadArguments("no pack \"" + name + "\"" + known);
+}
+
+void OpenScene(const std::string& wanted) {
+  Pack& pack = Pack::Get();
+  int index = pack.FindScene(wanted);
+  if (index < 0) index = ToNumber<int>(wanted).value_or(-1);
+  if (index < 0 || index >= pack.CountScenes()) {
+    std::string known;
+    for (int i = 0; i < pack.CountScenes(); ++i)
+      known += Join(i == 0 ? "; there are " : ", ", i, " ", pack.GetSceneName(i));
+    throw BadArguments("no scene \"" + wanted + "\" in " + pack.GetFolder() + known);
+  }
+  World::Get().Open(pack.GetSceneName(index), pack.GetScene(index), index);
+}
+
+void PlayInWindow(const Arguments& arguments) {
+  const Pack& pack = Pack::Get();
+  std::optional<Window> window;
+  try {
+    window.emplace(pack.GetTitle(), pack.GetScreenWidth(), pack.GetScreenHeight());
+  } catch (const std::exception& failure) {
+    throw std::runtime_error(
+        Join("no window: ", failure.what(), "; without one: ./play --no-window --seconds 10 --picture last.png"));
+  }
+  OpenScene(arguments.scene);
+  double before = Time::Real();
+  while (window->ReadEvents()) {
+    const double now = Time::Real();
+    World::Get().Frame(static_cast<float>(now - before));
+    before = now;
+    StoredSettings::Flush();
+    window->Show();
+  }
+  World::Get().Quit();
+  StoredSettings::Flush();
+}
+
+void PlayWithoutWindow(const Arguments& arguments) {
+  const auto draw = [](const std::string& path) {
+    if (!WritePicture(path)) throw std::runtime_error("no picture " + path);
+  };
+  constexpr int kRate = 60;
+  Screen::Width = Pack::Get().GetScreenWidth();
+  Screen::Height = Pack::Get().GetScreenHeight();
+  OpenScene(arguments.scene);
+  if (!arguments.pictures.empty()) fs::create_directories(arguments.pictures);
+  const long long frames = std::max(std::llround(arguments.seconds * kRate), 1LL);
+  const long long framesAPicture = std::max(std::llround(arguments.every * kRate), 1LL);
+  auto touch = arguments.touches.begin();
+  for (long long frame = 1; frame <= frames; ++frame) {
+    for (; touch != arguments.touches.end() && touch->time * kRate < frame; ++touch)
+      touch->tell(0, touch->x * Screen::Width, touch->y * Screen::Height);
+    World::Get().Frame(1.0f / kRate);
+    if (!arguments.pictures.empty() && frame % framesAPicture == 0) {
+      char name[32];
+      std::snprintf(name, sizeof name, "%04lld.png", frame / framesAPicture);
+      draw((fs::path(arguments.pictures) / name).string());
+    }
+  }
+  if (!arguments.picture.empty()) draw(arguments.picture);
+  World::Get().Quit();
+  StoredSettings::Flush();
+}
+
+// Where the player's machine keeps what programs remember.
+std::string SettingsFile(const std::string& pack) {
+  const auto folder = [](const char* name) { return std::string(std::getenv(name) ? std::getenv(name) : ""); };
+  const std::string data = folder("XDG_DATA_HOME").empty() ? folder("HOME") + "/.local/share" : folder("XDG_DATA_HOME");
+  return (fs::path(data) / "ZidGames" / fs::canonical(pack).filename() / "settings.json").string();
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  std::setvbuf(stdout, nullptr, _IOLBF, 0);  // what was logged is seen even if the program is killed
+  try {
+    if (std::find(words + 1, words + count, std::string("--help")) != words + count) {
+      std::fputs(kUsage, stdout);
+      return 0;
+    }
+    const Arguments arguments = ReadArguments(count, words);
+    const std::string pack = FindPack(arguments.pack);
+    Pack::Get().Open(pack);
+    Random::Seed(arguments.seed.value_or(arguments.hasWindow ? static_cast<int>(std::random_device()()) : 0));
+    if (!arguments.settings.empty()) {
+      StoredSettings::Open(arguments.settings);
+    } else if (arguments.hasWindow) {
+      StoredSettings::Open(SettingsFile(pack));
+    }
+    arguments.hasWindow ? PlayInWindow(arguments) : PlayWithoutWindow(arguments);
+    return 0;
+  } catch (const BadArguments& fault) {
+    std::fprintf(stderr, "play: %s\n", fault.what());
+    return 2;
+  } catch (const std::exception& fault) {
+    std::fprintf(stderr, "play: %s\n", fault.what());
+    return 1;
+  }
+}
