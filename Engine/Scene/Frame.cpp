@@ -5,6 +5,7 @@
 #include "Engine/Animation/Tween.h"
 #include "Engine/Interface/Interface.h"
 #include "Engine/Navigation/Navigation.h"
+#include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Physics/PhysicsWorld.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Drawing.h"
@@ -23,6 +24,7 @@ void RunTweens() { engine::RunTweens(); }
 void Animate() {
   Animator::AnimateAll();
   LimbSolverBase::SolveAll();
+  ParticleSystem::AdvanceAll();
 }
 void Draw() { DrawFrame(); }
 
