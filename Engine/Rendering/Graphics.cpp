@@ -222,7 +222,7 @@ ShaderProgram::~ShaderProgram() {
   for (const Variant& variant : variants) glDeleteProgram(variant.program);
 }
 
-GLuint Graphics::Link(const std::string& vertexStage, const std::string& fragmentStage) {
+GLuint Graphics::Link(const std::string& name, const std::string& vertexStage, const std::string& fragmentStage) {
   const GLuint program = glCreateProgram();
   char message[2000] = {};
   for (const auto& [kind, source] : {std::pair(GL_VERTEX_SHADER, &vertexStage), {GL_FRAGMENT_SHADER, &fragmentStage}}) {
@@ -241,18 +241,18 @@ GLuint Graphics::Link(const std::string& vertexStage, const std::string& fragmen
   glGetProgramiv(program, GL_LINK_STATUS, &isDone);
   if (isDone) return program;
   if (!message[0]) glGetProgramInfoLog(program, sizeof(message), nullptr, message);
-  LogError("Shader: ", message);
+  LogError("Shader \"", name, "\": ", message);
   glDeleteProgram(program);
   return 0;
 }
 
 namespace {
 
-ShaderProgram::Variant MakeVariant(const std::string& source, const std::vector<Property>& keywords,
-                                   unsigned features) {
+ShaderProgram::Variant MakeVariant(const std::string& name, const std::string& source,
+                                   const std::vector<Property>& keywords, unsigned features) {
   std::string defines;
-  const auto define = [&](unsigned feature, const std::string& name) {
-    if (features & feature) defines += "#define " + name + "\n";
+  const auto define = [&](unsigned feature, const std::string& word) {
+    if (features & feature) defines += "#define " + word + "\n";
   };
   define(kFog, "FOG");
   define(kShadows, "SHADOWS");
@@ -261,7 +261,8 @@ ShaderProgram::Variant MakeVariant(const std::string& source, const std::vector<
   for (std::size_t i = 0; i < keywords.size(); ++i) define(kFirstKeyword << i, keywords[i].GetName());
   const std::string start = "#version 300 es\n" + defines;
 
-  ShaderProgram::Variant variant{features, Graphics::Link(start + kVertexStage, start + kFragmentStage + source), {}};
+  ShaderProgram::Variant variant{
+      features, Graphics::Link(name, start + kVertexStage, start + kFragmentStage + "#line 1\n" + source), {}};
   if (!variant.program) return variant;
   glUseProgram(variant.program);
   glUniformBlockBinding(variant.program, glGetUniformBlockIndex(variant.program, "Frame"), 0);
@@ -269,18 +270,18 @@ ShaderProgram::Variant MakeVariant(const std::string& source, const std::vector<
   glGetProgramiv(variant.program, GL_ACTIVE_UNIFORMS, &count);
   int unit = 1;
   for (GLint i = 0; i < count; ++i) {
-    char name[128];
+    char uniform[128];
     GLint size = 0;
     GLenum type = 0;
-    glGetActiveUniform(variant.program, static_cast<GLuint>(i), sizeof(name), nullptr, &size, &type, name);
-    const GLint location = glGetUniformLocation(variant.program, name);
+    glGetActiveUniform(variant.program, static_cast<GLuint>(i), sizeof(uniform), nullptr, &size, &type, uniform);
+    const GLint location = glGetUniformLocation(variant.program, uniform);
     if (location < 0) continue;  // of the block
     if (type == GL_SAMPLER_2D_SHADOW) {
       glUniform1i(location, 0);
       continue;
     }
     if (type == GL_SAMPLER_2D) glUniform1i(location, unit);
-    variant.uniforms.push_back({name, location, type, type == GL_SAMPLER_2D ? unit++ : 0});
+    variant.uniforms.push_back({uniform, location, type, type == GL_SAMPLER_2D ? unit++ : 0});
   }
   return variant;
 }
@@ -324,7 +325,7 @@ void Graphics::Use(const Material& material, unsigned features, const Texture* m
   std::vector<ShaderProgram::Variant>& variants = shader._program->variants;
   auto variant = std::find_if(variants.begin(), variants.end(), [&](const auto& v) { return v.features == features; });
   if (variant == variants.end())
-    variant = variants.insert(variants.end(), MakeVariant(shader._source, shader._keywords, features));
+    variant = variants.insert(variants.end(), MakeVariant(shader.Name, shader._source, shader._keywords, features));
 
   glUseProgram(variant->program);
   for (const ShaderProgram::Uniform& uniform : variant->uniforms) {

@@ -103,7 +103,7 @@ class Graphics {
   // Makes ready what the material says. The texture, if any, is its main one.
   static void Use(const Material& material, unsigned features, const Texture* mainTexture, bool isMirrored = false);
   static void Draw(const MeshBuffers& buffers, int firstIndex, int indexCount, int firstInstance, int instanceCount);
-  static GLuint Link(const std::string& vertexStage, const std::string& fragmentStage);
+  static GLuint Link(const std::string& name, const std::string& vertexStage, const std::string& fragmentStage);
 
   static unsigned long long GetLook(const Material& material) { return material.GetLook(); }
   static int DrawCalls;          // since the frame began

@@ -8,8 +8,9 @@ namespace engine {
 enum class LightKind { Directional, Point, Spot };
 enum class ShadowMode { None, Hard, Soft };
 
-// Lights what is near it, or everything along its forward axis. The first directional light that wants shadows casts
-// them; the four strongest others near an object light it.
+// Lights what is near it, or everything along its forward axis. The strongest directional one is the sun, which alone
+// casts shadows; of the others, the four that matter most where the camera is count. A scene without any has a soft
+// sun.
 class Light : public Component {
  public:
   LightKind Kind = LightKind::Directional;

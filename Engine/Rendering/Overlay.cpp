@@ -43,7 +43,7 @@ void main() {
 )";
 
 struct Program {
-  GLuint program = Graphics::Link(kVertexStage, kFragmentStage);
+  GLuint program = Graphics::Link("Triangles", kVertexStage, kFragmentStage);
   GLint toClip = glGetUniformLocation(program, "toClip");
   GLint picture = glGetUniformLocation(program, "picture");
   GLint kind = glGetUniformLocation(program, "kind");

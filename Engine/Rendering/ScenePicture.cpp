@@ -263,7 +263,7 @@ bool ScenePicture::DrawShadows(const Camera& camera, const Vector3& toSun) {
     const GLenum none = GL_NONE;
     glDrawBuffers(1, &none);
     _shadowProgram =
-        Graphics::Link(std::string("#version 300 es\n") + kVertexStage, "#version 300 es\nvoid main() {}\n");
+        Graphics::Link("Shadows", std::string("#version 300 es\n") + kVertexStage, "#version 300 es\nvoid main() {}\n");
   }
   glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
   glViewport(0, 0, kShadowSize, kShadowSize);

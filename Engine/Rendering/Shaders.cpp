@@ -129,6 +129,7 @@ namespace {
 constexpr EngineShader kShaders[] = {
     {"Lit", R"(
 #property _Color 1 1 1 1
+#property _DiffuseColor 1 1 1 1
 #property _Glossiness 0.35
 #property _Metallic 0
 #property _SpecularColor 0 0 0 0
@@ -140,7 +141,7 @@ constexpr EngineShader kShaders[] = {
 #texture _MainTex
 #texture _EmissiveTex
 vec4 Draw() {
-  vec4 surface = color;
+  vec4 surface = color * _DiffuseColor;
 #ifdef HAS_MainTex
   surface *= texture(_MainTex, At(_MainTex_ST));
 #endif
