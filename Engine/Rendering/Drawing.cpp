@@ -119,7 +119,8 @@ void DrawCamera(Camera& camera, const Ref<RenderTexture>& screen) {
     EndTriangles();
   }
 
-  std::vector<Ref<Component>> effects;
+  static std::vector<Ref<Component>> effects;
+  effects.clear();
   for (Component* component : camera.GetObject().GetComponents())
     if (component->GetType().hooks & kImageEffectHook && component->IsRunning()) effects.push_back(component);
   const bool isWhole = width == target->GetWidth() && height == target->GetHeight();
@@ -152,8 +153,9 @@ Ref<RenderTexture> DrawScreen() {
 
   static std::vector<Ref<Camera>> cameras;
   cameras.assign(Camera::GetAll().begin(), Camera::GetAll().end());
-  std::stable_sort(cameras.begin(), cameras.end(),
-                   [](const Ref<Camera>& a, const Ref<Camera>& b) { return a->Order < b->Order; });
+  std::sort(cameras.begin(), cameras.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) {
+    return a->Order != b->Order ? a->Order < b->Order : a->GetNumber() < b->GetNumber();
+  });
   const bool isEmpty = std::none_of(cameras.begin(), cameras.end(), [](const auto& camera) { return !camera->Target; });
   if (isEmpty) Clear(screen, Color::Black);
   for (const Ref<Camera>& camera : cameras)
