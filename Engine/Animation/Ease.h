@@ -3,7 +3,7 @@
 namespace engine {
 
 // How a change gathers and loses speed: In begins gently, Out ends gently. Elastic and Back swing beyond the ends.
-enum class Ease {
+enum class Ease : unsigned char {
   Linear,
   InSine,
   OutSine,

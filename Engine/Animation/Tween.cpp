@@ -18,6 +18,7 @@ namespace engine {
 class RunningTween {
  public:
   static constexpr double kBefore = -1;  // the moment before everything: where things go when they are rewound
+  static constexpr Ease kCurve{255};
 
   struct Step {
     std::shared_ptr<RunningTween> tween;  // or else a call
@@ -34,28 +35,31 @@ class RunningTween {
     bool IsOver() const { return !root.isAlive || root.goes != number; }
   };
 
+  // What is needed each frame stands first and together.
   std::unique_ptr<TweenMotion> motion;  // none: a sequence, or nothing but its time
   Ref<Object> target;
   double time = 0;
-  double delay = 0;
-  double length = 0;  // of a pass
-  int loops = 1;      // -1 for ever
-  int pass = 0;
+  double length = 0;              // of a pass
   long long since = Time::Frame;  // when it was started: its time runs from the next frame on
-  unsigned goes = 0;
+  float delay = 0;
+  int loops = 1;  // -1 for ever
   Ease ease = Ease::OutQuad;
   bool isAlive = true;
   bool isPaused = false;
   bool isBackwards = false;
-  bool isComplete = false;
-  bool isThereAndBack = false;
   bool isUnscaled = false;
-  bool isKept = false;
   bool isStep = false;  // of a sequence, which runs it
   bool hasTarget = false;
-  bool hasMixedTargets = false;
   bool hasBegun = false;
-  std::unique_ptr<Curve> curve;  // in place of the ease
+  bool isCruising = false;  // once forwards, on its way and left alone: only the value is to be thought about
+
+  bool isComplete = false;
+  bool isThereAndBack = false;
+  bool isKept = false;
+  bool hasMixedTargets = false;
+  int pass = 0;
+  unsigned goes = 0;
+  std::unique_ptr<Curve> curve;  // where the ease is kCurve
   std::vector<Step> steps;
   double lastStart = 0;
   Callback<> onComplete;
@@ -76,29 +80,37 @@ class RunningTween {
     hasTarget = static_cast<bool>(object);
   }
 
-  // One frame further.
-  void Advance() {
-    if (isStep) return;
+  // One frame further; false once it needs no more of them.
+  bool Advance() {
+    if (isCruising && !IsTargetGone()) {
+      const double moment = time + (isUnscaled ? Time::UnscaledStep : Time::Step);
+      if (moment < delay + length) {
+        if (moment != time) Cruise(moment);
+        return true;
+      }
+    }
+    if (isStep) return false;
     if (IsTargetGone()) End();
-    if (!isAlive || isPaused) return;
-    const double step = since == Time::Frame ? 0 : isUnscaled ? Time::UnscaledStep : Time::Step;
-    if (step == 0 && hasBegun) return;
-    GoTo(isBackwards ? time - step : time + step, true);
+    if (isAlive && !isPaused) {
+      const double step = since == Time::Frame ? 0 : isUnscaled ? Time::UnscaledStep : Time::Step;
+      if (step != 0 || !hasBegun) GoTo(isBackwards ? time - step : time + step, true);
+      isCruising = isAlive && !isPaused && !isBackwards && hasBegun && motion && loops == 1;
+    }
+    return !IsOver();
+  }
+  void Cruise(double moment) {
+    time = moment;
+    const float passed = static_cast<float>(std::max(moment - delay, 0.0));
+    Guard([&] { motion->Show(Eased(passed / static_cast<float>(length))); });
   }
 
   void GoTo(double moment, bool makesCalls) {
+    isCruising = false;
     const double end = GetEnd();
     const bool isAtStart = isBackwards && moment <= 0;
     const bool isAtEnd = !isBackwards && moment >= end;
     const Go go{*this, ++goes, makesCalls};
-    try {
-      Show(isAtStart ? kBefore : std::min(moment, end), go);
-    } catch (const NoneError&) {  // something else that it moves was destroyed
-      End();
-    } catch (const std::exception& failure) {
-      LogError("Tween: ", failure.what());
-      End();
-    }
+    Guard([&] { Show(isAtStart ? kBefore : std::min(moment, end), go); });
     if (go.IsOver()) return;
     time = std::max(time, 0.0);
     if (isAtStart) {
@@ -138,7 +150,7 @@ class RunningTween {
   }
 
   void End() {
-    isAlive = false;
+    isAlive = isCruising = false;
     for (Step& step : steps)
       if (step.tween) step.tween->End();
   }
@@ -147,6 +159,7 @@ class RunningTween {
   void Take(const std::shared_ptr<RunningTween>& tween, double start) {
     if (!tween || !tween->isAlive || tween->isStep || tween.get() == this) return;
     tween->isStep = true;
+    tween->isCruising = false;
     tween->hasBegun = tween->isPaused = tween->isBackwards = false;
     tween->time = 0;
     lastStart = start;
@@ -173,6 +186,18 @@ class RunningTween {
   }
 
  private:
+  template <class Action>
+  void Guard(const Action& action) {
+    try {
+      action();
+    } catch (const NoneError&) {  // something else that it moves was destroyed
+      End();
+    } catch (const std::exception& failure) {
+      LogError("Tween: ", failure.what());
+      End();
+    }
+  }
+
   static void Call(const Callback<>& call) {
     if (!call || call.IsDead()) return;
     const Ref<Object> owner = call.GetOwner();
@@ -187,8 +212,8 @@ class RunningTween {
     }
   }
 
-  float Eased(double factor) const {
-    return curve ? curve->Evaluate(static_cast<float>(factor)) : Evaluate(ease, static_cast<float>(factor));
+  float Eased(float factor) const {
+    return ease == kCurve ? curve->Evaluate(static_cast<float>(factor)) : Evaluate(ease, static_cast<float>(factor));
   }
 
   void Show(double moment, const Go& go) {
@@ -234,7 +259,7 @@ class RunningTween {
       ShowSteps(kBefore, go);
     } else {
       const double moment = isReturn() ? length - within : within;
-      const bool isEven = (ease == Ease::Linear && !curve) || moment == 0 || moment == length;
+      const bool isEven = ease == Ease::Linear || moment == 0 || moment == length;
       ShowSteps(isEven ? moment : length * Eased(moment / length), go);
     }
   }
@@ -268,7 +293,11 @@ class RunningTween {
 
 // ------------------------------------------------------------------------------------------------------------- handles
 
-RunningTween* Tween::Get() const { return _running && _running->isAlive ? _running.get() : nullptr; }
+RunningTween* Tween::Get() const {
+  if (!_running || !_running->isAlive) return nullptr;
+  _running->isCruising = false;  // whoever asks may change something
+  return _running.get();
+}
 Tween::operator bool() const { return Get(); }
 bool Tween::IsPlaying() const { return Get() && !_running->isPaused; }
 bool Tween::IsComplete() const { return _running && _running->isComplete; }
@@ -281,7 +310,10 @@ Tween Tween::Ease(engine::Ease ease) const {
   return *this;
 }
 Tween Tween::Ease(const Curve& curve) const {
-  if (RunningTween* tween = Get()) tween->curve = std::make_unique<Curve>(curve);
+  if (RunningTween* tween = Get()) {
+    tween->ease = RunningTween::kCurve;
+    tween->curve = std::make_unique<Curve>(curve);
+  }
   return *this;
 }
 Tween Tween::Delay(float seconds) const {
@@ -392,8 +424,7 @@ void RunTweens() {
   const std::size_t count = tweens.size();  // those that begin meanwhile run from the next frame on
   bool isAnyOver = false;
   for (std::size_t i = 0; i < count; ++i) {
-    tweens[i]->Advance();
-    isAnyOver |= tweens[i]->IsOver();
+    isAnyOver |= !tweens[i]->Advance();
   }
   if (!isAnyOver) return;
   std::erase_if(tweens, [](const std::shared_ptr<RunningTween>& tween) {
@@ -452,6 +483,13 @@ Quaternion LerpUnclamped(const Quaternion& from, const Quaternion& to, float fac
 
 namespace {
 
+// Methods known to the compiler are called directly, which the tweens that games use most are worth.
+template <auto get, auto set, class Value>
+Tween Along(const Ref<Transform>& transform, const Value& end, float seconds) {
+  return TweenValue(
+      transform, [](const Transform& t) { return (t.*get)(); },
+      [](Transform& t, const Value& value) { (t.*set)(value); }, end, seconds);
+}
 template <auto get, auto set>
 Tween AlongAxis(const Ref<Transform>& transform, Axis axis, float end, float seconds) {
   const int i = static_cast<int>(axis);
@@ -529,31 +567,31 @@ Tween Punch(const Ref<Transform>& transform, Addition::Kind kind, const Vector3&
 }  // namespace
 
 Tween MoveTo(const Ref<Transform>& transform, const Vector3& position, float seconds) {
-  return TweenValue(transform, &Transform::GetPosition, &Transform::SetPosition, position, seconds);
+  return Along<&Transform::GetPosition, &Transform::SetPosition>(transform, position, seconds);
 }
 Tween MoveTo(const Ref<Transform>& transform, Axis axis, float position, float seconds) {
   return AlongAxis<&Transform::GetPosition, &Transform::SetPosition>(transform, axis, position, seconds);
 }
 Tween MoveLocalTo(const Ref<Transform>& transform, const Vector3& position, float seconds) {
-  return TweenValue(transform, &Transform::GetLocalPosition, &Transform::SetLocalPosition, position, seconds);
+  return Along<&Transform::GetLocalPosition, &Transform::SetLocalPosition>(transform, position, seconds);
 }
 Tween MoveLocalTo(const Ref<Transform>& transform, Axis axis, float position, float seconds) {
   return AlongAxis<&Transform::GetLocalPosition, &Transform::SetLocalPosition>(transform, axis, position, seconds);
 }
 Tween RotateTo(const Ref<Transform>& transform, const Quaternion& rotation, float seconds) {
-  return TweenValue(transform, &Transform::GetRotation, &Transform::SetRotation, rotation, seconds);
+  return Along<&Transform::GetRotation, &Transform::SetRotation>(transform, rotation, seconds);
 }
 Tween RotateTo(const Ref<Transform>& transform, const Vector3& euler, float seconds) {
   return RotateTo(transform, Quaternion::Euler(euler), seconds);
 }
 Tween RotateLocalTo(const Ref<Transform>& transform, const Quaternion& rotation, float seconds) {
-  return TweenValue(transform, &Transform::GetLocalRotation, &Transform::SetLocalRotation, rotation, seconds);
+  return Along<&Transform::GetLocalRotation, &Transform::SetLocalRotation>(transform, rotation, seconds);
 }
 Tween RotateLocalTo(const Ref<Transform>& transform, const Vector3& euler, float seconds) {
   return RotateLocalTo(transform, Quaternion::Euler(euler), seconds);
 }
 Tween ScaleTo(const Ref<Transform>& transform, const Vector3& scale, float seconds) {
-  return TweenValue(transform, &Transform::GetLocalScale, &Transform::SetLocalScale, scale, seconds);
+  return Along<&Transform::GetLocalScale, &Transform::SetLocalScale>(transform, scale, seconds);
 }
 Tween ScaleTo(const Ref<Transform>& transform, float scale, float seconds) {
   return ScaleTo(transform, Vector3::One * scale, seconds);

@@ -28,12 +28,15 @@ Ref<Texture> MakeSoftDot() {
 }  // namespace
 
 const Material& ParticleRenderer::GetPlainMaterial() const {
-  static const Ref<Material>& plain = *new Ref<Material>([] {
-    const Ref<Material> material = Make<Material>(Shader::Find("Particles"));
-    material->SetTexture(MakeSoftDot());
-    return material;
-  }());
+  static const Ref<Material>& plain = *new Ref<Material>(Make<Material>(Shader::Find("Particles")));
   return *plain;
+}
+
+const Texture* ParticleRenderer::GetDrawnTexture() const {
+  const Ref<Material> material = GetSharedMaterial();
+  if ((material && material->GetTexture()) || Look > ParticleLook::Stretched) return nullptr;
+  static const Ref<Texture>& dot = *new Ref<Texture>(MakeSoftDot());
+  return dot.Get();
 }
 
 const ParticleSystem* ParticleRenderer::FindSystem() const {

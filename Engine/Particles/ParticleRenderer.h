@@ -14,7 +14,7 @@ enum class ParticleLook {
   Mesh,       // likewise, a mesh in place of a picture
 };
 
-// Draws the particles of the system on its object. Without a material they are soft white dots.
+// Draws the particles of the system on its object: soft dots, where there is no texture and they face the camera.
 class ParticleRenderer : public Renderer {
  public:
   ParticleLook Look = ParticleLook::Billboard;
@@ -24,6 +24,7 @@ class ParticleRenderer : public Renderer {
   Bounds GetBounds() const override;
   void AddTriangles(const Camera& camera, DrawnTriangles& to) const override;
   const Material& GetPlainMaterial() const override;
+  const Texture* GetDrawnTexture() const override;
 
   // The particles as they are now, in the world, as the main camera sees them. The mesh gets nothing else.
   void BakeMesh(engine::Mesh& mesh) const;
