@@ -139,3 +139,4 @@ class Component : public Object {
 }  // namespace engine
 
 #include "Engine/Scene/SceneObject.h"
+#include "Engine/Scene/Transform.h"  // whoever knows components knows where they are
