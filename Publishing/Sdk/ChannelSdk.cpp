@@ -5,6 +5,7 @@
 #include "Engine/Content/Pack.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
+#include "Engine/Scene/Time.h"
 
 using namespace engine;
 
@@ -49,22 +50,63 @@ void ChannelSdk::Logout() {
 
 void ChannelSdk::Exit() { Note("exit"); }
 
+// ---------------------------------------------------------------------------------------------------------------- ads
+
+Ref<SceneObject> ChannelSdk::OpenPanel(std::string_view name) {
+  const Ref<SceneObject> original = FindTemplate(name);
+  if (!original) return nullptr;
+  const Ref<SceneObject> panel = Copy(original);
+  KeepAcrossScenes(panel);
+  return panel;
+}
+
 void ChannelSdk::ShowSplash() { Note("splash"); }
 
-void ChannelSdk::ShowBanner(const std::string& message) { Note("show the banner ", message); }
+void ChannelSdk::ShowBanner(const std::string& message) {
+  Note("show the banner ", message);
+  if (!_banner) _banner = OpenPanel("ChannelBanner");
+}
 
-void ChannelSdk::HideBanner() { Note("hide the banner"); }
+void ChannelSdk::HideBanner() {
+  Note("hide the banner");
+  if (_banner) Destroy(std::exchange(_banner, nullptr));
+}
 
-void ChannelSdk::ShowInterstitial() { Note("interstitial"); }
+void ChannelSdk::ShowBigNative() {
+  Note("show the large native ad");
+  if (!_bigNative) _bigNative = OpenPanel("ChannelBigNative");
+}
+
+void ChannelSdk::HideBigNative() {
+  Note("hide the large native ad");
+  if (_bigNative) Destroy(std::exchange(_bigNative, nullptr));
+}
+
+void ChannelSdk::ShowInterstitial() {
+  Note("interstitial");
+  StartRoutine(ShowPanelCRT("ChannelInterstitial"));
+}
 
 void ChannelSdk::ShowRewardVideo() {
   Note("rewarded video");
+  StartRoutine(ShowVideoCRT());
+}
+
+Routine ChannelSdk::ShowVideoCRT() {
+  co_await ShowPanelCRT("ChannelVideo");
+  Note("rewarded video answers ", Answers->RewardCode);
   OnRewardVideoResult(Answers->RewardCode);
 }
 
-void ChannelSdk::ShowBigNative() { Note("show the large native ad"); }
+// Until its time is over or a tap has deactivated it.
+Routine ChannelSdk::ShowPanelCRT(std::string panelName) {
+  const Ref<SceneObject> panel = OpenPanel(panelName);
+  const double end = Time::Real() + Answers->AdSeconds;
+  co_await Until([&] { return Time::Real() >= end || (panel && !panel->IsActive()); });
+  if (panel) Destroy(panel);
+}
 
-void ChannelSdk::HideBigNative() { Note("hide the large native ad"); }
+// --------------------------------------------------------------------------------------------------------- other calls
 
 void ChannelSdk::QueryGameData(const std::string& url) {
   Note("query game data ", url);

@@ -33,7 +33,8 @@ class ChannelAnswers : public engine::DataAsset {
 };
 
 // The channel publisher's SDK, as far as a game needs it where the real one is missing: it logs in, shows a plain panel
-// in place of an ad, answers, and writes every call to the log.
+// in place of an ad (the pack's template "ChannelBanner", "ChannelBigNative", "ChannelInterstitial" or "ChannelVideo"),
+// answers, and writes every call to the log.
 //
 // Each kind of answer has one handler; whoever set it last hears it. Games call through SDKManager and only set
 // handlers here.
@@ -92,6 +93,12 @@ class ChannelSdk : public engine::Component {
     ClientEvent event;
     engine::Ref<ClientEventListener> listener;
   };
+  engine::Ref<engine::SceneObject> OpenPanel(std::string_view name);
+  engine::Routine ShowPanelCRT(std::string name);
+  engine::Routine ShowVideoCRT();
+
   std::vector<Listening> _listeners;
+  engine::Ref<engine::SceneObject> _banner;
+  engine::Ref<engine::SceneObject> _bigNative;
   std::map<std::string, std::string> _archives;  // by version
 };
