@@ -52,6 +52,7 @@ void DedivudodAri2LevelController::BuildRoad(const Ref<SceneObject>& roadTemplat
     LevelInstance = Copy(roadTemplate);
     if (const auto road = LevelInstance->FindInChildren<BezierSegment3DMeshGenerator>()) {
       _sceneRoad = MeshGenerator;
+      if (_sceneRoad) _sceneRoad->GetObject().SetActive(false);
       MeshGenerator = road;
     }
   }
@@ -85,7 +86,9 @@ void DedivudodAri2LevelController::Place(const std::string& cell, float t, float
 
 void DedivudodAri2LevelController::Unsetup(bool isQuittingGameplay) {
   if (LevelInstance) Destroy(LevelInstance);
-  if (_sceneRoad) MeshGenerator = _sceneRoad;
-  _sceneRoad = nullptr;
+  if (_sceneRoad) {
+    _sceneRoad->GetObject().SetActive(true);
+    MeshGenerator = std::exchange(_sceneRoad, nullptr);
+  }
   ListUtilityZid::DestroyObjects(InstanceList);
 }

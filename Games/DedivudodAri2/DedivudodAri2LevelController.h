@@ -53,6 +53,6 @@ class DedivudodAri2LevelController : public GameplayBehaviourBase {
   void BuildRoad(const engine::Ref<engine::SceneObject>& roadTemplate);
   void Place(const std::string& cell, float t, float offset);
 
-  engine::Ref<BezierSegment3DMeshGenerator> _sceneRoad;  // while MeshGenerator is the level's own
+  engine::Ref<BezierSegment3DMeshGenerator> _sceneRoad;  // hidden, while MeshGenerator is the level's own
   COMPONENT(DedivudodAri2LevelController, GameplayBehaviourBase)
 };
