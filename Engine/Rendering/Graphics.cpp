@@ -70,7 +70,6 @@ bool Graphics::MakeReady() {
   frameBlock = MakeBlock({});
   FrameValues flat{};
   flat.toClip = Matrix4::Translation({-1, -1, 0}) * Matrix4::Scaling({2, 2, 1});
-  flat.toShadow = Matrix4::Identity;
   flatBlock = MakeBlock(flat);
   glGenBuffers(1, &instanceBuffer);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);

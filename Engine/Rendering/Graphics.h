@@ -69,10 +69,11 @@ struct Instance {
 // What all shaders see of the picture that is being drawn: the block Frame in Shaders.cpp.
 struct FrameValues {
   Matrix4 toClip;
-  Matrix4 toShadow;
-  Vector4 eye;       // w: seconds since the start
-  Vector4 toSun;     // w: how dark shadows are
-  Vector4 sunColor;  // this and the following squared: light adds up in those. w: metres across a shadow's pixel
+  Matrix4 toShadow[2];  // to the map's two parts
+  Vector4 eye;          // w: seconds since the start
+  Vector4 shadows;      // how dark they are; metres across a pixel of each of the map's parts
+  Vector4 toSun;
+  Vector4 sunColor;  // this and the following squared: light adds up in those
   Vector4 sky, equator, ground;
   Vector4 fogColor;
   Vector4 fog;             // mode, density, start, end

@@ -6,15 +6,11 @@
 
 #include "Engine/Rendering/Environment.h"
 #include "Engine/Rendering/Light.h"
-#include "Engine/Rendering/Shaders.h"
 #include "Engine/Scene/Time.h"
 #include "Engine/Scene/Transform.h"
 
 namespace engine {
 namespace {
-
-constexpr int kShadowSize = 2048;   // pixels of the shadow map, each way
-constexpr float kShadowRange = 60;  // metres from the camera
 
 // Light adds up in squared colours.
 Vector4 Squared(const Color& color, float intensity) {
@@ -50,8 +46,7 @@ void ScenePicture::Draw(const Camera& camera, GLuint frame) {
   Arrange(camera);
   glBindFramebuffer(GL_FRAMEBUFFER, frame);
   glViewport(0, 0, camera.GetPixelWidth(), camera.GetPixelHeight());
-  glActiveTexture(GL_TEXTURE0);
-  glBindTexture(GL_TEXTURE_2D, _shadowMap);
+  _shadows.Bind();
   if (!_made) _made = std::make_unique<MeshBuffers>();
   if (!_triangles.indices.empty()) _made->Fill(_triangles.vertices, _triangles.indices, GL_STREAM_DRAW);
   Graphics::SetFrame(_frame);
@@ -93,6 +88,7 @@ bool ScenePicture::IsDrawnBefore(const Item& a, const Item& b) {
 void ScenePicture::Collect(const Camera& camera) {
   _items.clear();
   _spriteMasks.clear();
+  _receivers.clear();
   const ViewVolume view = camera.GetViewVolume();
   const Vector3& eye = camera.GetTransform().GetPosition();
   const Vector3 forward = camera.GetTransform().GetForward();
@@ -124,6 +120,7 @@ void ScenePicture::Collect(const Camera& camera) {
       item.queue = item.material->GetRenderQueue();
       _items.push_back(item);
     }
+    if (renderer->ReceivesShadows && !item.IsSeeThrough()) _receivers.push_back(bounds);
   }
   std::sort(_items.begin(), _items.end(), &IsDrawnBefore);
 }
@@ -167,11 +164,12 @@ void ScenePicture::SetLights(const Camera& camera) {
     if (light->Kind == LightKind::Directional && (!sun || light->Intensity > sun->Intensity)) sun = light;
   const bool hasOwnSun = Light::GetAll().empty();
   const Vector3 toSun = sun ? -sun->GetTransform().GetForward() : Vector3(-0.35f, 0.8f, -0.5f).Normalized();
-  _frame.toSun = Vector4(toSun, 0.85f);
+  _frame.toSun = Vector4(toSun);
+  _frame.shadows.x = 0.85f;
   if (sun) _frame.sunColor = Squared(sun->Color, sun->Intensity);
   if (hasOwnSun) _frame.sunColor = Squared({1, 0.97f, 0.92f}, 0.8f);
   const ShadowMode shadows = sun ? sun->Shadows : hasOwnSun ? ShadowMode::Soft : ShadowMode::None;
-  if (shadows != ShadowMode::None && DrawShadows(camera, toSun))
+  if (shadows != ShadowMode::None && _shadows.Draw(camera, _receivers, toSun, _frame))
     _features |= shadows == ShadowMode::Soft ? kShadows | kSoftShadows : unsigned{kShadows};
 
   // Of the others, those that matter most where the camera is.
@@ -198,105 +196,6 @@ void ScenePicture::SetLights(const Camera& camera) {
     _frame.lightAims[i] =
         Vector4(forward, light->Kind == LightKind::Spot ? std::cos(light->SpotAngle * Radians / 2) : -2);
   }
-}
-
-// Draws how far the sun sees, for the part of the scene that this camera does.
-bool ScenePicture::DrawShadows(const Camera& camera, const Vector3& toSun) {
-  const Matrix4 toLight = Matrix4::Rotation(
-      Quaternion::LookRotation(-toSun, std::abs(toSun.y) > 0.99f ? Vector3::Forward : Vector3::Up).Inverse());
-
-  // What can receive shadows: things in view, no further away than shadows matter.
-  const float reach = std::min(camera.Far, camera.IsOrthographic ? camera.Far : kShadowRange);
-  std::optional<Bounds> view;
-  for (const float distance : {camera.Near, reach})
-    for (const Vector2& corner : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 0), Vector2(1, 1)}) {
-      const Vector3 point = toLight.TransformPoint(camera.ViewportToWorld(Vector3(corner, distance)));
-      if (!view) view = Bounds{point, {}};
-      view->Encapsulate(point);
-    }
-  std::optional<Bounds> seen;
-  for (const Item& item : _items) {
-    if (item.IsSeeThrough() || !item.renderer->ReceivesShadows) continue;
-    const Bounds bounds = item.renderer->GetBounds().Transformed(toLight);
-    if (!seen) seen = bounds;
-    seen->Encapsulate(bounds);
-  }
-  if (!seen || !seen->Intersects(*view)) return false;
-  const Vector3 min = Max(seen->Min(), view->Min()), max = Min(seen->Max(), view->Max());
-  // In steps, so that shadows don't crawl while the camera moves.
-  const float size = std::exp2(std::ceil(std::log2(std::max({max.x - min.x, max.y - min.y, 0.5f})) * 4) / 4) * 1.05f;
-  const float texel = size / kShadowSize;
-  const auto snap = [&](float low, float high) { return std::floor(((low + high) / 2) / texel) * texel; };
-  const float x = snap(min.x, max.x), y = snap(min.y, max.y);
-
-  _casters.clear();
-  float nearest = min.z, furthest = max.z;
-  for (const Renderer* renderer : Renderer::GetAll()) {
-    if (!renderer->CastsShadows || !camera.Sees.Has(renderer->GetObject().Layer)) continue;
-    const Bounds bounds = renderer->GetBounds().Transformed(toLight);
-    if (std::abs(bounds.Center.x - x) > size / 2 + bounds.Extents.x ||
-        std::abs(bounds.Center.y - y) > size / 2 + bounds.Extents.y || bounds.Min().z > max.z)
-      continue;
-    const Mesh* mesh = renderer->GetDrawnMesh();
-    const Ref<Material> material = renderer->GetSharedMaterial();
-    if (!mesh || mesh->GetVertexCount() == 0 || (material && material->GetRenderQueue() > 2500)) continue;
-    nearest = std::min(nearest, bounds.Min().z);
-    _casters.push_back({&Graphics::GetBuffers(*mesh), renderer});
-  }
-  if (_casters.empty()) return false;
-  std::sort(_casters.begin(), _casters.end(), [](const Caster& a, const Caster& b) { return a.buffers < b.buffers; });
-
-  if (!_shadowFrame) {
-    glGenTextures(1, &_shadowMap);
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, _shadowMap);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, kShadowSize, kShadowSize);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glGenFramebuffers(1, &_shadowFrame);
-    glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _shadowMap, 0);
-    const GLenum none = GL_NONE;
-    glDrawBuffers(1, &none);
-    _shadowProgram =
-        Graphics::Link("Shadows", std::string("#version 300 es\n") + kVertexStage, "#version 300 es\nvoid main() {}\n");
-  }
-  glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
-  glViewport(0, 0, kShadowSize, kShadowSize);
-  glDisable(GL_SCISSOR_TEST);
-  glDisable(GL_STENCIL_TEST);
-  glDisable(GL_CULL_FACE);
-  glEnable(GL_DEPTH_TEST);
-  glDepthFunc(GL_LEQUAL);
-  glDepthMask(GL_TRUE);
-  glClear(GL_DEPTH_BUFFER_BIT);
-  const Matrix4 toMap =
-      Matrix4::Orthographic(x - size / 2, x + size / 2, y - size / 2, y + size / 2, nearest - 0.1f, furthest + 0.1f) *
-      toLight;
-  FrameValues frame{};
-  frame.toClip = toMap;
-  Graphics::SetFrame(frame);
-  _instances.clear();
-  for (const Caster& caster : _casters)
-    _instances.emplace_back(caster.renderer->GetTransform().ToWorld(), Color::White);
-  Graphics::SetInstances(_instances);
-  glUseProgram(_shadowProgram);
-  glEnable(GL_POLYGON_OFFSET_FILL);
-  glPolygonOffset(1.5f, 2);
-  for (std::size_t first = 0, last; first < _casters.size(); first = last) {
-    for (last = first + 1; last < _casters.size() && _casters[last].buffers == _casters[first].buffers;) ++last;
-    const MeshBuffers& buffers = *_casters[first].buffers;
-    const auto& [start, count] = buffers.submeshes.back();
-    Graphics::Draw(buffers, 0, start + count, static_cast<int>(first), static_cast<int>(last - first));
-  }
-  glDisable(GL_POLYGON_OFFSET_FILL);
-  _frame.toShadow = Matrix4::Translation(Vector3::One * 0.5f) * Matrix4::Scaling(Vector3::One * 0.5f) * toMap;
-  _frame.sunColor.w = texel;
-  return true;
 }
 
 // ------------------------------------------------------------------------------------------------------------- batches

@@ -5,6 +5,7 @@
 
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Graphics.h"
+#include "Engine/Rendering/Shadows.h"
 #include "Engine/Rendering/SpriteRenderer.h"
 
 namespace engine {
@@ -40,15 +41,10 @@ class ScenePicture {
     const SpriteMask* mask;
     int firstIndex, indexCount;
   };
-  struct Caster {
-    const MeshBuffers* buffers;
-    const Renderer* renderer;
-  };
 
   static bool IsDrawnBefore(const Item& a, const Item& b);
   void Collect(const Camera& camera);
   void SetLights(const Camera& camera);
-  bool DrawShadows(const Camera& camera, const Vector3& toSun);
   void Arrange(const Camera& camera);
   void Issue(bool isSeeThrough);
   void FillMask(int order);
@@ -59,12 +55,12 @@ class ScenePicture {
   std::vector<Instance> _instances;
   std::vector<Batch> _batches;
   std::vector<Mask> _masks;
-  std::vector<Caster> _casters;
-  DrawnTriangles _triangles;  // of all that is made anew
+  std::vector<Bounds> _receivers;  // of shadows
+  DrawnTriangles _triangles;       // of all that is made anew
   std::unique_ptr<MeshBuffers> _made;
   FrameValues _frame;
   unsigned _features = 0;
-  GLuint _shadowFrame = 0, _shadowMap = 0, _shadowProgram = 0;
+  Shadows _shadows;
 };
 
 }  // namespace engine

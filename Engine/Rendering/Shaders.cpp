@@ -4,11 +4,11 @@ namespace engine {
 
 namespace {
 
-#define FRAME_BLOCK                                                                                        \
-  "precision highp float;\n"                                                                               \
-  "layout(std140) uniform Frame {\n"                                                                       \
-  "  mat4 toClip; mat4 toShadow; vec4 eye; vec4 toSun; vec4 sunColor; vec4 sky; vec4 equator;\n"           \
-  "  vec4 ground; vec4 fogColor; vec4 fog; vec4 lightPlaces[4]; vec4 lightColors[4]; vec4 lightAims[4];\n" \
+#define FRAME_BLOCK                                                                                               \
+  "precision highp float;\n"                                                                                      \
+  "layout(std140) uniform Frame {\n"                                                                              \
+  "  mat4 toClip; mat4 toShadow[2]; vec4 eye; vec4 shadows; vec4 toSun; vec4 sunColor; vec4 sky; vec4 equator;\n" \
+  "  vec4 ground; vec4 fogColor; vec4 fog; vec4 lightPlaces[4]; vec4 lightColors[4]; vec4 lightAims[4];\n"        \
   "};\n"
 
 }  // namespace
@@ -53,7 +53,16 @@ vec2 At(vec4 scaleAndOffset) { return uv * scaleAndOffset.xy + scaleAndOffset.zw
 uniform sampler2DShadow shadowMap;
 float Sunlight(float facing) {
   // From a little outside, so that a surface doesn't shade itself.
-  vec3 place = (toShadow * vec4(position + normalize(normal) * sunColor.w * (2.0 - facing), 1.0)).xyz;
+  vec3 lift = normalize(normal) * (2.0 - facing);
+  vec3 place = (toShadow[0] * vec4(position + lift * shadows.y, 1.0)).xyz;
+  float part = 0.0;
+  if (any(greaterThan(abs(place - 0.5), vec3(0.495)))) {
+    place = (toShadow[1] * vec4(position + lift * shadows.z, 1.0)).xyz;
+    part = 0.5;
+  }
+  // Nothing is in shadow beyond the map's edge.
+  vec3 inside = step(abs(place - 0.5), vec3(0.5));
+  place.x = place.x * 0.5 + part;
 #ifdef SOFT_SHADOWS
   vec2 texel = 0.75 / vec2(textureSize(shadowMap, 0));
   float lit = 0.25 * (texture(shadowMap, vec3(place.xy + vec2(-texel.x, -texel.y), place.z)) +
@@ -63,9 +72,7 @@ float Sunlight(float facing) {
 #else
   float lit = texture(shadowMap, place);
 #endif
-  // Nothing is in shadow beyond the map's edge.
-  vec3 inside = step(abs(place - 0.5), vec3(0.5));
-  return 1.0 - toSun.w * (1.0 - lit) * inside.x * inside.y * inside.z;
+  return 1.0 - shadows.x * (1.0 - lit) * inside.x * inside.y * inside.z;
 }
 #else
 float Sunlight(float facing) { return 1.0; }
