@@ -40,9 +40,9 @@ Vector2 RawImage::GetNaturalSize() const {
 }
 
 unsigned long long Image::GetFingerprint() const {
-  return Fingerprint::Of(GetRectangle().GetRect(), Sprite, Sprite ? Sprite->Border : Vector4(),
-                         Sprite ? Sprite->GetUvRect() : Rect(), KeepsAspect, FillAmount, FillMethod, FillOrigin,
-                         FillsClockwise, Radius, Shade, Frame, FrameColor, Depth);
+  return Fingerprint::Of(GetRectangle().GetRect(), Sprite, Sprite ? Sprite->Texture : nullptr,
+                         Sprite ? Sprite->Border : Vector4(), Sprite ? Sprite->GetUvRect() : Rect(), KeepsAspect,
+                         FillAmount, FillMethod, FillOrigin, FillsClockwise, Radius, Shade, Frame, FrameColor, Depth);
 }
 unsigned long long RawImage::GetFingerprint() const {
   return Fingerprint::Of(GetRectangle().GetRect(), Texture, Offset, Part);

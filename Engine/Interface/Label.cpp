@@ -49,8 +49,10 @@ char32_t ReadCharacter(std::string_view text, std::size_t& at) {
 }
 
 bool IsBlank(char32_t code) { return code <= ' ' || code == 0xa0 || code == 0x3000 || code == 0x200b; }
-// Chinese, Japanese and Korean lines may end after any character, but not before a mark that closes something.
 bool IsIdeograph(char32_t code) { return (code >= 0x2e80 && code < 0xfe00) || (code >= 0xff00 && code < 0xfff0); }
+// In thousandths of an em: Chinese characters have little room between their strokes.
+int FindBoldness(char32_t code) { return IsIdeograph(code) ? 28 : 50; }
+// Chinese, Japanese and Korean lines may end after any character, but not before one of these.
 bool ClosesSomething(char32_t code) {
   constexpr std::u32string_view kMarks = U"!%),.:;?]}。，、！？：；）》」』】”’…";
   return kMarks.find(code) != std::u32string_view::npos;
@@ -223,7 +225,7 @@ class TextLayout {
           ink.face = written.face;
           ink.glyph = written.glyph;
           ink.size = em;
-          ink.isBold = style.isBold;
+          ink.boldness = style.isBold ? FindBoldness(_codes[i]) : 0;
           ink.box = written.face->GetBox(written.glyph);
           character.IsVisible = ink.box.width > 0 && !IsBlank(character.Code);
           const Vector2 pen(x + written.offset.x * em, baseLine + written.offset.y * em);
@@ -278,7 +280,8 @@ class TextLayout {
           last = glyph.character;
           if (character >= end) continue;
           _written[character] = {face, glyph.id, glyph.offset, glyph.advance};
-          if (_styles[character].isBold && glyph.advance > 0) _written[character].advance += Face::kBoldness;
+          if (_styles[character].isBold && glyph.advance > 0)
+            _written[character].advance += static_cast<float>(FindBoldness(_codes[character])) / 1000;
         }
       }
       start = std::max(end, start + 1);
@@ -406,7 +409,7 @@ void Label::Build(Shape& shape, const ShapeLayer& layer) const {
     const int pixels = RoundToLetterSize(ink.size / shape.pixel);
     const float growth = layer.growth / ink.size * static_cast<float>(pixels);
     const LetterAtlas::Letter& letter =
-        atlas.Find(*ink.face, ink.glyph, pixels, ink.isBold, static_cast<int>(growth + 0.5f));
+        atlas.Find(*ink.face, ink.glyph, pixels, ink.boldness, static_cast<int>(growth + 0.5f));
     // The picture reaches beyond the letter's box on all sides, and follows its corners wherever they were moved.
     const auto corner = [&](float x, float y) {
       const float right = (x - ink.box.x) / ink.box.width, up = (y - ink.box.y) / ink.box.height;

@@ -75,7 +75,7 @@ class Label : public Graphic {
     unsigned glyph = 0;
     Rect box;  // of its ink, in ems from the pen
     float size = 0;
-    bool isBold = false;
+    int boldness = 0;  // thousandths of an em
     bool hasOwnColor = false;
     Rect underline, strike;  // without size where there is none
   };

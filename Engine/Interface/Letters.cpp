@@ -151,10 +151,10 @@ bool LetterAtlas::Reserve(int width, int height, int& x, int& y) {
   return true;
 }
 
-const LetterAtlas::Letter& LetterAtlas::Find(const Face& face, unsigned glyph, int pixels, bool isBold, int growth) {
-  const unsigned long long key =
-      static_cast<unsigned long long>(face._number) << 48 | static_cast<unsigned long long>(glyph) << 24 |
-      static_cast<unsigned long long>(pixels) << 12 | static_cast<unsigned long long>(growth) << 1 | (isBold ? 1 : 0);
+const LetterAtlas::Letter& LetterAtlas::Find(const Face& face, unsigned glyph, int pixels, int boldness, int growth) {
+  growth = std::min(growth, 1023);
+  const unsigned long long letter = static_cast<unsigned long long>(face._number) << 16 | glyph;
+  const unsigned long long key = ((letter * 1024 + pixels) * 128 + boldness) * 1024 + growth;
   const auto [entry, isNew] = _entries->letters.try_emplace(key);
   if (!isNew) return entry->second;
 
@@ -162,8 +162,8 @@ const LetterAtlas::Letter& LetterAtlas::Find(const Face& face, unsigned glyph, i
   FT_Set_Pixel_Sizes(freeType, 0, static_cast<FT_UInt>(pixels));
   FT_Glyph drawn = nullptr;
   if (!FT_Load_Glyph(freeType, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) {
-    if (isBold && freeType->glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
-      const FT_Pos strength = static_cast<FT_Pos>(pixels * 64 * Face::kBoldness);
+    if (boldness > 0 && freeType->glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
+      const FT_Pos strength = pixels * 64 * boldness / 1000;
       FT_Outline_Embolden(&freeType->glyph->outline, strength);
       FT_Outline_Translate(&freeType->glyph->outline, 0, -strength / 2);
     }
@@ -185,7 +185,7 @@ const LetterAtlas::Letter& LetterAtlas::Find(const Face& face, unsigned glyph, i
       FT_Done_Glyph(drawn);
       // Full: everything that is still seen comes back by itself. Larger, unless it is as large as phones can do.
       Begin(std::min(_size * 2, 4096));
-      return Find(face, glyph, pixels, isBold, growth);
+      return Find(face, glyph, pixels, boldness, growth);
     }
     for (int row = 0; row < height; ++row)
       for (int column = 0; column < width; ++column)

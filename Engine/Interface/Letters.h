@@ -29,8 +29,6 @@ class Face {
   Rect GetBox(unsigned glyph) const;           // of its ink, from the pen's place on the base line
   float GetMiddle() const { return _middle; }  // half the height of its capitals: where the eye sees a line's middle
 
-  static constexpr float kBoldness = 0.05f;  // by how much bold letters are thicker
-
  private:
   friend class LetterAtlas;
   struct Library;
@@ -54,8 +52,9 @@ class LetterAtlas {
 
   static LetterAtlas& Get();
 
-  // Pixels are an em's height on the screen; growth, the width of a line around the letter, is in pixels too.
-  const Letter& Find(const Face& face, unsigned glyph, int pixels, bool isBold, int growth);
+  // Pixels are an em's height on the screen; boldness makes it thicker by thousandths of an em; growth is the width of
+  // a line around the letter, in pixels.
+  const Letter& Find(const Face& face, unsigned glyph, int pixels, int boldness, int growth);
   const Texture* GetTexture() const { return _texture.Get(); }
   Vector2 GetWhite() const { return _white; }
   // Grows when letters had to move: what was built from them before is wrong now.

@@ -118,8 +118,16 @@ void Slider::Show() {
   const bool isBackwards = Direction == SliderDirection::RightToLeft || Direction == SliderDirection::TopToBottom;
   const float value = GetNormalizedValue();
   if (Fill) {
+    // Round ends keep their shape: a little is shown as a dot.
+    float share = value;
+    const Ref<Rectangle> track = Fill->GetTransform().GetParent()->Find<Rectangle>();
+    const Image* image = dynamic_cast<const Image*>(Fill.Get());
+    if (track && image && value > 0) {
+      const Vector2 size = track->GetSize();
+      share = std::max(share, std::min(std::min(2 * image->Radius, size[1 - axis]) / std::max(size[axis], 1.0f), 1.0f));
+    }
     Anchors part{{0, 0}, {1, 1}};
-    (isBackwards ? part.Min : part.Max)[axis] = isBackwards ? 1 - value : value;
+    (isBackwards ? part.Min : part.Max)[axis] = isBackwards ? 1 - share : share;
     Fill->GetRectangle().FillAnchor(part);
   }
   if (Handle) {
@@ -224,10 +232,17 @@ void Dropdown::Open() {
   back->Color = face ? face->Color : Color::White;
   back->Radius = face ? face->Radius : 0;
   window->GetTransform().SetRotation(GetTransform().GetRotation());
-  window->SetPivot({0.5f, 1});
-  window->SetSize({size.x, std::min(whole, room)});
+  const Ref<Shadow> shadow = window->GetObject().Add<Shadow>();
+  shadow->Offset = {0, -8};
+  shadow->Softness = 28;
+  // Below, unless the screen ends there.
   const std::array<Vector3, 4> corners = own->GetCorners();
-  window->GetTransform().SetPosition((corners[0] + corners[3]) / 2);
+  const float height = std::min(whole, room);
+  const Vector3 lower = canvas->GetTransform().ToLocalPoint((corners[0] + corners[3]) / 2);
+  const bool isBelow = lower.y - height > -canvas->GetSize().y / 2;
+  window->SetPivot({0.5f, isBelow ? 1.0f : 0.0f});
+  window->SetSize({size.x, height});
+  window->GetTransform().SetPosition(isBelow ? (corners[0] + corners[3]) / 2 : (corners[1] + corners[2]) / 2);
   window->GetObject().Add<ScrollView>();
   const Ref<Rectangle> content = add("Options", window->GetTransform());
   content->SetAnchor({{0, 1}, {1, 1}});

@@ -1,3 +1,6 @@
+#include <filesystem>
+
+#include "Engine/Content/Pack.h"
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Platform/Input.h"
@@ -163,6 +166,24 @@ C:
   field->SetText("-1a2-345");
   field->SetText("-123");
   EXPECT_EQ(texts, std::vector<std::string>{"-123"});
+}
+
+// The gallery shows every stock template, so one that is broken or missing there is found here.
+TEST_F(WidgetTest, EveryStockTemplateIsInTheGallery) {
+  Pack::Get().Open("Content/Gallery");
+  const ContentNode& gallery = Pack::Get().GetScene(0);
+  World::Get().Open("Gallery", gallery);
+  Frames(2);
+  EXPECT_EQ(Logged.Lines.size(), 0u);
+  std::string copied;
+  const auto collect = [&](const ContentNode& node, const auto& self) -> void {
+    if (node.Key == "copy") copied += node.Text + " ";
+    for (const ContentNode& item : node.Items) self(item, self);
+  };
+  collect(gallery, collect);
+  for (const auto& file : std::filesystem::directory_iterator("Content/Common/Interface"))
+    EXPECT_NE(copied.find(file.path().stem().string() + " "), std::string::npos) << file.path();
+  Pack::Get().Close();
 }
 
 }  // namespace
