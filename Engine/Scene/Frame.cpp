@@ -3,6 +3,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Animation/InverseKinematics.h"
 #include "Engine/Animation/Tween.h"
+#include "Engine/Audio/AudioSource.h"
 #include "Engine/Interface/Interface.h"
 #include "Engine/Navigation/Navigation.h"
 #include "Engine/Particles/ParticleSystem.h"
@@ -26,6 +27,9 @@ void Animate() {
   LimbSolverBase::SolveAll();
   ParticleSystem::AdvanceAll();
 }
-void Draw() { DrawFrame(); }
+void Draw() {
+  DrawFrame();
+  AudioSource::AdvanceAll();
+}
 
 }  // namespace engine::frame

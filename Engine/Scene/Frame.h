@@ -9,6 +9,6 @@ void BlendBodies(float remainder);  // places interpolated bodies between their 
 void WalkAgents();                  // over the navigation mesh
 void RunTweens();
 void Animate();  // animators, inverse kinematics, particles
-void Draw();     // what cameras see and no longer see, then the picture
+void Draw();     // what cameras see and no longer see, then the picture and the sound
 
 }  // namespace engine::frame
