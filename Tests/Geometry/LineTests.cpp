@@ -89,7 +89,9 @@ TEST_F(MeshLines, TrailsStayBounded) {
   for (int i = 1; i <= 11; ++i) {
     trail->TrackingTransform->SetPosition({0, 3, static_cast<float>(i)});
     Frames(2);  // the second adds nothing
-    if (i == 10) EXPECT_EQ(Line->GetPositionCount(), 10);
+    if (i == 10) {
+      EXPECT_EQ(Line->GetPositionCount(), 10);
+    }
   }
   ASSERT_EQ(Line->GetPositionCount(), 4);
   EXPECT_TRUE(Near(GetMesh().GetVertices()[0], {-0.5f, 0.01f, 7}));

@@ -40,6 +40,8 @@ DESCRIBE(GridElementBase,
                 OnInteractEvent),
          OPERATIONS(OnInteract, SetupCollider))
 
+DESCRIBE(GridElementEvent)
+
 void GenericGridLevelController::Setup() {
   const std::vector<LaneData> lanes = GetLanes();
   const int laneCount = static_cast<int>(lanes.size());

@@ -48,6 +48,13 @@ class GridElementBase : public engine::Component {
   COMPONENT(GridElementBase, engine::Component)
 };
 
+// One that designers wire: a goal, a trap, a wall.
+class GridElementEvent : public GridElementBase {
+ public:
+  void OnInteract() override { OnInteractEvent.Invoke(); }
+  COMPONENT(GridElementEvent, GridElementBase)
+};
+
 // Builds a board from a level's text. Obstacles must close it on all sides.
 class GenericGridLevelController : public GenericStraightRunnerLevelController {
  public:

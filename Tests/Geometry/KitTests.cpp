@@ -1,0 +1,116 @@
+#include <functional>
+
+#include "Engine/Content/Pack.h"
+#include "Engine/Platform/Input.h"
+#include "Engine/Platform/Screen.h"
+#include "Tests/Play.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Geometry/CurveRunner.h"
+#include "ZidFramework/Geometry/GridSwipe.h"
+#include "ZidFramework/Geometry/StraightRunnerMovement.h"
+
+using engine::Input;
+
+// Small games made of the level kits alone, played by touch: lost, begun again, won.
+class Kits : public Play {
+ protected:
+  ~Kits() override {
+    engine::World::Get().Reset();
+    engine::Pack::Get().Close();
+  }
+  void Start(const std::string& name) {
+    engine::Pack& pack = engine::Pack::Get();
+    pack.Open("Tests/Packs/" + name);
+    engine::World::Get().Open(pack.GetSceneName(0), pack.GetScene(0), 0);
+    Frames(2);
+    TapButton();
+    EXPECT_TRUE(Manager().IsInGameplay());
+  }
+  // Places are shares of the screen.
+  void Tap(float x, float y) { Drag(x, y, 0, 0); }
+  void TapButton() { Tap(0.5f, 0.5f); }
+  void Drag(float x, float y, float wayX, float wayY) {
+    const float width = engine::Screen::Width, height = engine::Screen::Height;
+    Input::Down(0, x * width, y * height);
+    Frames(wayX != 0 || wayY != 0 ? 4 : 1);
+    Input::Move(0, (x + wayX) * width, (y + wayY) * height);
+    Frames(1);
+    Input::Up(0, (x + wayX) * width, (y + wayY) * height);
+    Frames(1);
+  }
+  bool Until(const std::function<bool()>& condition, float seconds = 20) {
+    for (int i = 0; i < seconds * 60 && !condition(); ++i) Frames(1);
+    return condition();
+  }
+  GameplayManager& Manager() { return *GameplayManager::Instance; }
+  bool EndsWon() {
+    EXPECT_TRUE(Until([&] { return Manager().IsGameStateFinished(); }));
+    return Manager().IsGameWon();
+  }
+};
+
+TEST_F(Kits, LaneRunner) {
+  Start("LaneRunnerKit");
+  const auto level = engine::FindInScenes<GenericStraightRunnerLevelController>();
+  const auto runner = engine::FindInScenes<GenericStraightRunnerMovementController>();
+  const std::size_t built = level->InstanceList.size();
+  EXPECT_EQ(built, 9u + 24 + 2 + 2 * 6);  // pieces, floors below them and at the finish, pairs of posts
+  EXPECT_FLOAT_EQ(level->FinishLineTransform->GetPosition().z, 40);
+  EXPECT_FALSE(EndsWon());  // straight into the wall ahead
+
+  TapButton();
+  EXPECT_TRUE(Until([&] { return Manager().IsInGameplay() && runner->GetPositionZ() > 9; }));
+  EXPECT_EQ(level->InstanceList.size(), built);
+  Tap(0.25f, 0.12f);
+  EXPECT_NEAR(runner->GetPositionX(), -2, 0.01f);
+  EXPECT_TRUE(Until([&] { return runner->GetPositionZ() > 13.2f; }));
+  Tap(0.75f, 0.12f);
+  EXPECT_TRUE(EndsWon());
+  EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
+}
+
+TEST_F(Kits, GridSwipe) {
+  Start("GridSwipeKit");
+  const auto board = engine::FindInScenes<GenericGridLevelController>();
+  const auto piece = engine::FindInScenes<GenericGridPlayerController>();
+  EXPECT_EQ(board->FindAllTilesOfType("Goal").at(0)->ElementCordinate, engine::Vector2Int(3, 4));
+  EXPECT_EQ(board->FindAllTilesOfType("Tile").size(), 9u);  // the trap is one too
+  Drag(0.5f, 0.6f, 0, -0.3f);                               // down, onto the trap
+  EXPECT_FALSE(EndsWon());
+
+  Seconds(1);
+  TapButton();
+  EXPECT_TRUE(Until([&] { return Manager().IsInGameplay(); }));
+  Drag(0.3f, 0.6f, 0.4f, 0);
+  EXPECT_EQ(piece->GetCurrentPlayerState(), GridPlayerStateEnum::Moving);
+  Drag(0.5f, 0.6f, 0, -0.3f);  // too early: it is still on its way
+  Seconds(0.9);
+  EXPECT_EQ(piece->GetCurrentPlayerState(), GridPlayerStateEnum::Idle);
+  EXPECT_NEAR(piece->GetTransform().GetPosition().z, 4, 0.01f);
+  EXPECT_NEAR(piece->GetTransform().GetPosition().x, -1, 0.01f);
+  Drag(0.5f, 0.6f, 0, -0.3f);
+  EXPECT_TRUE(EndsWon());
+  EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
+}
+
+TEST_F(Kits, CurveRunner) {
+  Start("CurveRunnerKit");
+  const auto level = engine::FindInScenes<GenericCurveLevelController>();
+  const auto runner = engine::FindInScenes<GenericCurveMovementController>();
+  const float length = level->MeshGenerator->TotalLength;
+  ASSERT_EQ(level->InstanceList.size(), 7u);
+  const RoadFrame third = level->MeshGenerator->GetFrame(level->GetTForDistance(length / 3));
+  EXPECT_LT(Distance(level->InstanceList[0]->GetTransform().GetPosition(), third.Position - third.GetSide() * 2),
+            0.01f);
+  EXPECT_FALSE(EndsWon());
+  EXPECT_NEAR(runner->GetDistanceCurrent(), length * 4 / 6, 1);
+
+  TapButton();
+  EXPECT_TRUE(Until([&] { return Manager().IsInGameplay() && runner->GetDistanceCurrent() > length / 2; }));
+  Tap(0.25f, 0.12f);
+  EXPECT_FLOAT_EQ(runner->GetXCurrent(), -2);
+  EXPECT_TRUE(EndsWon());
+  const RoadFrame end = level->MeshGenerator->GetFrame(1);
+  EXPECT_GT(Dot(runner->GetTransform().GetPosition() - end.Position, end.Forward), 4);  // ran on before he stopped
+  EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
+}
