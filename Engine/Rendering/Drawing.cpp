@@ -103,13 +103,13 @@ void DrawCamera(Camera& camera, const Ref<RenderTexture>& screen) {
   glClearColor(background.r, background.g, background.b, background.a);
   const bool keepsColor = camera.Clear == CameraClear::Depth || camera.Clear == CameraClear::None;
   glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | (keepsColor ? 0 : GL_COLOR_BUFFER_BIT));
+  const Vector2 size(static_cast<float>(target->GetWidth()), static_cast<float>(target->GetHeight()));
+  const Rect part{rect.x / size.x, rect.y / size.y, rect.width / size.x, rect.height / size.y};
   if (keepsColor) {
-    static const Ref<Material>& copy = *new Ref<Material>(Make<Material>(Shader::Find("Hidden/Copy")));
-    const float targetWidth = static_cast<float>(target->GetWidth()),
-                targetHeight = static_cast<float>(target->GetHeight());
-    copy->SetTextureScale({rect.width / targetWidth, rect.height / targetHeight});
-    copy->SetTextureOffset({rect.x / targetWidth, rect.y / targetHeight});
-    Graphics::DrawFlat(*copy, target.Get(), {0, 0, 1, 1});
+    static const Ref<Material>& cutter = *new Ref<Material>(Graphics::GetCopier()->Copy());
+    cutter->SetTextureScale(part.Size());
+    cutter->SetTextureOffset(part.Min());
+    Graphics::DrawFlat(*cutter, target.Get(), {0, 0, 1, 1});
   }
   scene.Draw(camera, surface.frame);
   DrawLines(camera);
@@ -136,11 +136,8 @@ void DrawCamera(Camera& camera, const Ref<RenderTexture>& screen) {
     World::Guard(*effect, [&] { effect->OnImageEffect(*picture, *next); });
     std::swap(picture, next);
   }
-  static const Ref<Material>& copy = *new Ref<Material>(Make<Material>(Shader::Find("Hidden/Copy")));
   Graphics::DrawInto(*target);
-  const Vector2 size(static_cast<float>(target->GetWidth()), static_cast<float>(target->GetHeight()));
-  Graphics::DrawFlat(*copy, picture.Get(),
-                     {rect.x / size.x, rect.y / size.y, rect.width / size.x, rect.height / size.y});
+  Graphics::DrawFlat(*Graphics::GetCopier(), picture.Get(), part);
 }
 
 // Everything that the player would see now.

@@ -194,12 +194,18 @@ void Graphics::DrawInto(const RenderTexture& target) {
   target._isReadBack = false;
 }
 
+// Drawn, not copied: a window may have several samples for each pixel, which only takes what is drawn.
 void Graphics::ShowInWindow(const RenderTexture& picture) {
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, picture._store->frame);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(0, 0, picture._width, picture._height);
   glDisable(GL_SCISSOR_TEST);
-  glBlitFramebuffer(0, 0, picture._width, picture._height, 0, 0, picture._width, picture._height, GL_COLOR_BUFFER_BIT,
-                    GL_NEAREST);
+  DrawFlat(*GetCopier(), &picture, {0, 0, 1, 1});
+}
+
+// Passes a texture on as it is.
+const Ref<Material>& Graphics::GetCopier() {
+  static const Ref<Material>& copier = *new Ref<Material>(Make<Material>(Shader::Find("Hidden/Copy")));
+  return copier;
 }
 
 // What the card holds is what counts; the copy here is made when somebody looks.

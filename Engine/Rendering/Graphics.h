@@ -95,6 +95,7 @@ class Graphics {
   static void DrawInto(const RenderTexture& target);  // all that follows, over its whole size
 
   static void ShowInWindow(const RenderTexture& picture);
+  static const Ref<Material>& GetCopier();
 
   static void SetFrame(const FrameValues& values);
   static void SetFlatFrame();  // places 0 to 1 across the target, no light

@@ -12,10 +12,9 @@ void Clear(const Ref<RenderTexture>& target, const Color& color) {
 }
 
 void Blit(const Ref<Texture>& source, const Ref<RenderTexture>& target, const Ref<Material>& material) {
-  static const Ref<Material>& copy = *new Ref<Material>(Make<Material>(Shader::Find("Hidden/Copy")));
   if (!Graphics::MakeReady()) return;
   Graphics::DrawInto(*target);
-  Graphics::DrawFlat(material ? *material : *copy, source.Get(), {0, 0, 1, 1});
+  Graphics::DrawFlat(material ? *material : *Graphics::GetCopier(), source.Get(), {0, 0, 1, 1});
 }
 
 void DrawQuad(const Ref<Material>& material, const Ref<RenderTexture>& target, const Rect& where) {
