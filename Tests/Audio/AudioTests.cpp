@@ -1,6 +1,3 @@
-#include <AL/alc.h>
-#include <gmock/gmock.h>
-
 #include <chrono>
 #include <cmath>
 #include <filesystem>
@@ -122,7 +119,8 @@ TEST_F(AudioTest, PlayingFollowsWhatTheSourceIsTold) {
 }
 
 TEST_F(AudioTest, AFileThatIsNoSoundIsAFaultOfTheContent) {
-  EXPECT_THAT(Fault("Post: { components: { AudioSource: { Clip: Noise } } }"), testing::HasSubstr("Noise.wav"));
+  const std::string fault = Fault("Post: { components: { AudioSource: { Clip: Noise } } }");
+  EXPECT_NE(fault.find("Noise.wav"), std::string::npos) << fault;
 }
 
 // What the device would play is written into a file, at the pace of the clock on the wall.
