@@ -1,6 +1,7 @@
 #include "Engine/Physics/PhysicsWorld.h"
 
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
 
 #include <algorithm>
 #include <cmath>
@@ -33,9 +34,26 @@ bool MayShapesCollide(const btCollisionShape* a, const btCollisionShape* b) {
   return !first || !second || Layers::Collide(first->layer, second->layer);
 }
 
-// A contact of a body with several colliders: remembers which of them it is, where Bullet keeps the child's index.
-bool NoteCollider(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
-                  const btCollisionObjectWrapper* b, int, int) {
+constexpr float kOutOfReach = 1;  // metres
+
+// Rolling over an edge inside a smooth surface, a ball is held back by the edge of the next triangle. That contact is
+// put out of reach: the triangle below has a better one.
+void DropInnerEdge(btManifoldPoint& point, const btCollisionObjectWrapper* a, const btCollisionObjectWrapper* b,
+                   int part, int triangle) {
+  const btVector3 normal = point.m_normalWorldOnB;
+  btAdjustInternalEdgeContacts(point, b, a, part, triangle);
+  const int shape = a->getCollisionShape()->getShapeType();
+  const bool isRound = shape == SPHERE_SHAPE_PROXYTYPE || shape == CAPSULE_SHAPE_PROXYTYPE;
+  if (!isRound || normal.dot(point.m_normalWorldOnB) > 0.9999f) return;
+  point.m_distance1 = kOutOfReach;
+  point.m_positionWorldOnB = point.m_positionWorldOnA - point.m_normalWorldOnB * kOutOfReach;
+  point.m_localPointB = b->getCollisionObject()->getWorldTransform().invXform(point.m_positionWorldOnB);
+}
+
+// Called for contacts on meshes, and on bodies with several colliders: where Bullet keeps the child's index, it notes
+// which collider it is.
+bool NoteContact(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b,
+                 int part, int triangle) {
   const auto find = [](const btCollisionObjectWrapper* part) {
     while (!StateOf(part->getCollisionShape()) && part->m_parent) part = part->m_parent;
     return StateOf(part->getCollisionShape());
@@ -43,10 +61,14 @@ bool NoteCollider(btManifoldPoint& point, const btCollisionObjectWrapper* a, int
   const ColliderState* first = find(a);
   const ColliderState* second = find(b);
   if (!first || !second) return false;
+  if (second->solid.shape.kind == ShapeKind::Mesh) {
+    second->solid.mesh->FindEdges();
+    DropInnerEdge(point, a, b, part, triangle);
+  }
   point.m_index0 = first->id;
   point.m_index1 = second->id;
-  point.m_combinedFriction = (first->owner.Friction + second->owner.Friction) / 2;
-  point.m_combinedRestitution = std::max(first->owner.Bounciness, second->owner.Bounciness);
+  point.m_combinedFriction = (first->friction + second->friction) / 2;
+  point.m_combinedRestitution = std::max(first->bounciness, second->bounciness);
   return false;
 }
 
@@ -119,13 +141,22 @@ class Dispatcher : public btCollisionDispatcher {
     btCollisionObject* b = static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
     if (a->getUserIndex2() == kTrigger || b->getUserIndex2() == kTrigger) {
       static_cast<Dispatcher&>(dispatcher)._world._nearTriggers.emplace_back(a, b);
-    } else if (MayCollide(*a, *b)) {
-      defaultNearCallback(pair, dispatcher, info);
-    } else if (pair.m_algorithm) {  // they did until now
-      pair.m_algorithm->~btCollisionAlgorithm();
+      return;
+    }
+    if (!MayCollide(*a, *b)) {
+      if (!pair.m_algorithm) return;
+      pair.m_algorithm->~btCollisionAlgorithm();  // until now they did
       dispatcher.freeCollisionAlgorithm(pair.m_algorithm);
       pair.m_algorithm = nullptr;
+      return;
     }
+    if (!dispatcher.btCollisionDispatcher::needsCollision(a, b)) return;  // both sleep
+    const btCollisionObjectWrapper first(nullptr, a->getCollisionShape(), a, a->getWorldTransform(), -1, -1);
+    const btCollisionObjectWrapper second(nullptr, b->getCollisionShape(), b, b->getWorldTransform(), -1, -1);
+    if (!pair.m_algorithm)
+      pair.m_algorithm = dispatcher.findAlgorithm(&first, &second, nullptr, BT_CONTACT_POINT_ALGORITHMS);
+    btManifoldResult result(&first, &second);
+    if (pair.m_algorithm) pair.m_algorithm->processCollision(&first, &second, info, &result);
   }
   PhysicsWorld& _world;
 };
@@ -142,7 +173,7 @@ std::vector<std::unique_ptr<PhysicsWorld>>& AllWorlds() {
 
 [[maybe_unused]] const bool isSetUp = [] {
   gDeactivationTime = 0.5f;
-  gContactAddedCallback = &NoteCollider;
+  gContactAddedCallback = &NoteContact;
   gCompoundChildShapePairCallback = &MayShapesCollide;
   gCompoundCompoundChildShapePairCallback = &MayShapesCollide;
   gCalculateCombinedFrictionCallback = &MixFriction;
@@ -230,6 +261,7 @@ void PhysicsWorld::GiveNewId(ColliderState& collider) {
   collider.id = _freeIds.back();
   _freeIds.pop_back();
   _colliders[collider.id] = &collider;
+  if (collider.solid.bullet) collider.solid.bullet->setUserIndex(collider.id);
 }
 
 void PhysicsWorld::Remove(ColliderState& collider) {
@@ -361,7 +393,10 @@ void PhysicsWorld::Settle(ColliderState& collider) {
     }
     if (body && !(collider.isTrigger && owner.IsTrigger)) MarkStale(*body);
     collider.solid = SolidShape(ShapeOf(collider));
-    if (collider.solid.bullet) collider.solid.bullet->setUserPointer(&collider);
+    if (collider.solid.bullet) {
+      collider.solid.bullet->setUserPointer(&collider);
+      collider.solid.bullet->setUserIndex(collider.id);
+    }
     collider.isTrigger = owner.IsTrigger;
     collider.layer = owner.GetObject().Layer;
     collider.friction = owner.Friction;
@@ -393,6 +428,7 @@ void PhysicsWorld::Settle(ColliderState& collider) {
 
 void PhysicsWorld::PlaceObject(ColliderState& collider) {
   if (!collider.solid.bullet) return;
+  if (collider.body) collider.body->hasTriggers = true;
   const btTransform place = collider.GetPlace();
   if (!collider.object) {
     collider.object = std::make_unique<btCollisionObject>();
@@ -402,7 +438,8 @@ void PhysicsWorld::PlaceObject(ColliderState& collider) {
     object.setUserIndex(collider.layer);
     object.setUserIndex2(collider.isTrigger ? kTrigger : kAlone);
     object.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT |
-                             (collider.isTrigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
+                             (collider.isTrigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0) |
+                             (collider.solid.IsConvex() ? 0 : btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK));
     object.setFriction(collider.friction);
     object.setRestitution(collider.bounciness);
     object.forceActivationState(ISLAND_SLEEPING);
@@ -457,7 +494,6 @@ BodyState::BodyState(Rigidbody& owner, PhysicsWorld& world)
   rigid.setUserIndex(kMixedLayers);
   rigid.setUserIndex2(kBody);
   rigid.setFlags(rigid.getFlags() | BT_DISABLE_WORLD_GRAVITY);  // each has its own
-  rigid.setSleepingThresholds(0.1f, 0.1f);
   RememberShown();
 }
 
@@ -485,6 +521,7 @@ void BodyState::SetPlace(const btTransform& place) {
 }
 
 void BodyState::MoveTriggers() {
+  if (!hasTriggers) return;
   for (ColliderState* collider : colliders) {
     if (!collider->object) continue;
     collider->object->setWorldTransform(collider->GetPlace());
@@ -511,12 +548,12 @@ void BodyState::Move(const Pose& pose) {
 
 void BodyState::RememberShown() {
   const Transform& transform = owner.GetTransform();
-  shown = {transform.GetPosition(), transform.GetRotation()};
   shownLocal = {transform.GetLocalPosition(), transform.GetLocalRotation()};
   shownParent = transform.GetParent().Get();
+  shown = shownParent ? Pose{transform.GetPosition(), transform.GetRotation()} : shownLocal;
 }
 
-void BodyState::Show(const Pose& pose) { owner.GetTransform().SetPositionAndRotation(pose.position, pose.rotation); }
+void BodyState::Show(const Pose& pose) { owner.GetTransform().MoveQuietly(pose.position, pose.rotation); }
 
 void BodyState::Follow() {
   const Transform& transform = owner.GetTransform();
@@ -619,6 +656,8 @@ void BodyState::ReadSettings(float step, bool isForced) {
     rigid.setMassProps(mass, inertia * mass);
   }
   rigid.updateInertiaTensor();
+  // Slower than 10 centimetres a second, also about where most of its mass is, it may fall asleep.
+  rigid.setSleepingThresholds(0.1f, 0.1f / std::sqrt(inertia[inertia.maxAxis()]));
   if (wasKinematic != owner.IsKinematic) {
     rigid.setLinearVelocity({0, 0, 0});
     rigid.setAngularVelocity({0, 0, 0});
@@ -768,22 +807,27 @@ void PhysicsWorld::Rehash(std::size_t size) {
   }
 }
 
-PhysicsWorld::Touch* PhysicsWorld::Find(const ColliderState& a, const ColliderState& b, bool isTrigger, bool mayBegin) {
-  const auto [low, high] = std::minmax(a.id, b.id);
+PhysicsWorld::Touch* PhysicsWorld::Find(int a, int b, bool isTrigger, bool mayBegin, int& hint) {
+  const auto [low, high] = std::minmax(a, b);
   const std::uint64_t key = static_cast<std::uint64_t>(low) << 32 | static_cast<unsigned>(high) << 1 | isTrigger;
+  if (static_cast<std::size_t>(hint) < _touches.size() && _touches[hint].key == key) return &_touches[hint];
   if (_touches.size() * 2 >= _touchTable.size()) Rehash(std::max<std::size_t>(64, _touchTable.size() * 2));
   const std::size_t mask = _touchTable.size() - 1;
   std::size_t slot = key * 0x9e3779b97f4a7c15u >> 32 & mask;
-  for (; _touchTable[slot] >= 0; slot = (slot + 1) & mask)
-    if (_touches[_touchTable[slot]].key == key) return &_touches[_touchTable[slot]];
-  if (!mayBegin) return nullptr;
-  _touchTable[slot] = static_cast<int>(_touches.size());
-  _touches.push_back({key, _step, _step - 1, -1});
-  return &_touches.back();
+  while (_touchTable[slot] >= 0 && _touches[_touchTable[slot]].key != key) slot = (slot + 1) & mask;
+  if (_touchTable[slot] < 0) {
+    if (!mayBegin) return nullptr;
+    _touchTable[slot] = static_cast<int>(_touches.size());
+    _touches.push_back({key, _step, _step - 1, -1});
+  }
+  hint = _touchTable[slot];
+  return &_touches[hint];
 }
 
 // What the components on a collider's object, and on its body's, want to hear.
-unsigned PhysicsWorld::HooksOf(ColliderState& collider) {
+unsigned PhysicsWorld::HooksOf(int id) {
+  if (!_colliders[id]) return 0;
+  ColliderState& collider = *_colliders[id];
   if (collider.hooksStep == _step) return collider.hooks;
   collider.hooksStep = _step;
   collider.hooks = 0;
@@ -795,37 +839,53 @@ unsigned PhysicsWorld::HooksOf(ColliderState& collider) {
   return collider.hooks;
 }
 
+namespace {
+// Whether any component of the game wants to hear of contacts that last.
+bool IsStayHeard() {
+  static const std::vector<const Type*> types = [] {
+    std::vector<const Type*> found;
+    for (const Type* type : AllTypes())
+      if (type->hooks & kContactStayHook) found.push_back(type);
+    return found;
+  }();
+  return std::any_of(types.begin(), types.end(),
+                     [](const Type* type) { return static_cast<int>(type->instances.size()) > type->holes; });
+}
+}  // namespace
+
 void PhysicsWorld::CollectCollisions() {
+  _isStayHeard = IsStayHeard();
   const int count = _dispatcher->getNumManifolds();
   btPersistentManifold** manifolds = _dispatcher->getInternalManifoldPointer();
-  const auto find = [this](const btCollisionObject* object, int id) -> ColliderState* {
-    if (ColliderState* only = StateOf(object->getCollisionShape())) return only;
-    return id >= 0 && id < static_cast<int>(_colliders.size()) ? _colliders[id] : nullptr;
+  // The collider's id stands with its shape; where a body has several, with the contact.
+  const auto idOf = [](const btCollisionObject* object, int noted) {
+    const btCollisionShape* shape = object->getCollisionShape();
+    return shape->isCompound() ? noted : shape->getUserIndex();
   };
   for (int i = 0; i < count; ++i) {
-    const btPersistentManifold& manifold = *manifolds[i];
+    btPersistentManifold& manifold = *manifolds[i];
     const int points = manifold.getNumContacts();
     if (points == 0) continue;
-    ColliderState* a = find(manifold.getBody0(), manifold.getContactPoint(0).m_index0);
-    ColliderState* b = find(manifold.getBody1(), manifold.getContactPoint(0).m_index1);
-    if (!a || !b) continue;
+    const int a = idOf(manifold.getBody0(), manifold.getContactPoint(0).m_index0);
+    const int b = idOf(manifold.getBody1(), manifold.getContactPoint(0).m_index1);
+    if (a < 0 || b < 0) continue;
     // Bullet knows some contacts before they happen. One that has begun lasts until they part.
     bool isTouching = false;
     for (int j = 0; j < points && !isTouching; ++j) {
       const btManifoldPoint& point = manifold.getContactPoint(j);
       isTouching = point.getDistance() <= 0 || point.getAppliedImpulse() > 0;
     }
-    Touch* touch = Find(*a, *b, false, isTouching);
+    Touch* touch = Find(a, b, false, isTouching, manifold.m_companionIdA);  // unused by Bullet
     if (!touch) continue;
     touch->seen = _step;
-    if (!((HooksOf(*a) | HooksOf(*b)) & (kContactHook | kContactStayHook))) continue;
-    if (touch->firstPoint < 0) touch->firstPoint = -1;
-    const bool isFirst = a->id < b->id;  // normals are kept towards the one with the lower id
+    const bool isNew = touch->since == _step;
+    if (!isNew && !_isStayHeard) continue;
+    if (!((HooksOf(a) | HooksOf(b)) & (isNew ? kContactHook : kContactStayHook))) continue;
     for (int j = 0; j < points; ++j) {
       const btManifoldPoint& point = manifold.getContactPoint(j);
-      const Vector3 normal = FromBullet(point.m_normalWorldOnB);
-      _touchPoints.push_back(
-          {{FromBullet(point.getPositionWorldOnB()), isFirst ? normal : -normal}, touch->firstPoint});
+      if (point.getDistance() == kOutOfReach) continue;
+      const Vector3 normal = FromBullet(point.m_normalWorldOnB);  // kept towards the one with the lower id
+      _touchPoints.push_back({{FromBullet(point.getPositionWorldOnB()), a < b ? normal : -normal}, touch->firstPoint});
       touch->firstPoint = static_cast<int>(_touchPoints.size()) - 1;
     }
   }
@@ -844,14 +904,16 @@ void PhysicsWorld::CheckTrigger(ColliderState& a, ColliderState& b) {
   const ColliderState& trigger = a.isTrigger ? a : b;
   const ColliderState& other = a.isTrigger ? b : a;
   if (!Overlap(trigger.solid.AsConvex(), trigger.GetPlace(), *other.solid.bullet, other.GetPlace())) return;
-  Find(a, b, true, true)->seen = _step;
+  int hint = -1;
+  Find(a.id, b.id, true, true, hint)->seen = _step;
 }
 
 void PhysicsWorld::Plan(const Touch& touch, EventKind kind) {
-  ColliderState* a = _colliders[touch.key >> 32];
-  ColliderState* b = _colliders[(touch.key & 0xffffffff) >> 1];
+  const int idA = static_cast<int>(touch.key >> 32), idB = static_cast<int>((touch.key & 0xffffffff) >> 1);
+  ColliderState* a = _colliders[idA];
+  ColliderState* b = _colliders[idB];
   if (!a || !b) return;  // nobody hears of what was disabled or destroyed
-  if (!((HooksOf(*a) | HooksOf(*b)) & (kind == EventKind::Stay ? kContactStayHook : kContactHook))) return;
+  if (!((HooksOf(idA) | HooksOf(idB)) & (kind == EventKind::Stay ? kContactStayHook : kContactHook))) return;
   Event event{kind, (touch.key & 1) != 0, &a->owner, &b->owner, static_cast<int>(_points.size()), 0};
   if (kind != EventKind::End)
     for (int i = touch.firstPoint; i >= 0; i = _touchPoints[i].next) _points.push_back(_touchPoints[i].point);
@@ -874,10 +936,11 @@ void PhysicsWorld::PlanEvents() {
   }
   for (const Touch& touch : _touches)
     if (touch.since == _step) Plan(touch, EventKind::Begin);
-  for (Touch& touch : _touches) {
-    if (touch.since != _step) Plan(touch, EventKind::Stay);
-    touch.firstPoint = -1;
+  if (_isStayHeard) {
+    for (const Touch& touch : _touches)
+      if (touch.since != _step) Plan(touch, EventKind::Stay);
   }
+  for (Touch& touch : _touches) touch.firstPoint = -1;
   _freeIds.insert(_freeIds.end(), _leftIds.begin(), _leftIds.end());
   _leftIds.clear();
 }

@@ -82,6 +82,7 @@ struct BodyState {
   bool isCentered = true;
   bool isShapeStale = false;
   std::vector<ColliderState*> colliders;  // triggers too
+  bool hasTriggers = false;
   std::vector<JointState*> joints;
 
   // What the next step takes.
@@ -181,9 +182,9 @@ class PhysicsWorld {
   void CollectCollisions();
   void CollectTriggers();
   void CheckTrigger(ColliderState& a, ColliderState& b);
-  Touch* Find(const ColliderState& a, const ColliderState& b, bool isTrigger, bool mayBegin);
+  Touch* Find(int a, int b, bool isTrigger, bool mayBegin, int& hint);  // the hint is where it was last
   void Rehash(std::size_t size);
-  unsigned HooksOf(ColliderState& collider);
+  unsigned HooksOf(int id);
   void PlanEvents();
   void Plan(const Touch& touch, EventKind kind);
   void TellEvents();
@@ -212,6 +213,7 @@ class PhysicsWorld {
   std::vector<ContactPoint> _points;  // of the events
   btVector3 _gravity{0, 0, 0};
   unsigned _step = 0;
+  bool _isStayHeard = false;  // by any component of the game
   long long _readFrame = -1;
 };
 

@@ -1,5 +1,6 @@
 #include "Engine/Physics/Shapes.h"
 
+#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
 #include <BulletCollision/CollisionShapes/btShapeHull.h>
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
@@ -13,6 +14,7 @@ namespace engine {
 namespace {
 
 constexpr float kThinnest = 0.001f;  // metres: nothing is flatter to the simulation
+constexpr float kMeshSkin = 0.01f;   // metres above a mesh where things come to rest: without, they lose touch
 constexpr float kTouch = 0.0001f;    // metres that shapes must reach into each other to overlap
 constexpr int kMostHullPoints = 64;  // more make no difference that a player could see
 
@@ -183,6 +185,12 @@ btBvhTriangleMeshShape* CollisionMesh::GetTriangles() {
   return _triangles.get();
 }
 
+void CollisionMesh::FindEdges() {
+  if (_edges) return;
+  _edges = std::make_unique<btTriangleInfoMap>();
+  btGenerateInternalEdgeInfo(GetTriangles(), _edges.get());
+}
+
 const CollisionMesh::Hull& CollisionMesh::GetHull() {
   if (_hull) return *_hull;
   _hull = std::make_unique<Hull>();
@@ -280,8 +288,10 @@ SolidShape::SolidShape(const ColliderShape& from) : shape(from), middle(ToBullet
     }
     case ShapeKind::Mesh:
       mesh = CollisionMesh::Of(*shape.mesh);
-      if (btBvhTriangleMeshShape* triangles = mesh->GetTriangles())
+      if (btBvhTriangleMeshShape* triangles = mesh->GetTriangles()) {
         bullet = std::make_unique<btScaledBvhTriangleMeshShape>(triangles, ToBullet(shape.size));
+        bullet->setMargin(kMeshSkin);
+      }
       break;
   }
 }
@@ -389,7 +399,8 @@ bool SweepShape(const btConvexShape& moving, const btTransform& from, const btVe
   start.getOrigin() += direction * enter;
   end.getOrigin() += direction * leave;
   NearestSweep nearest;
-  btCollisionWorld::objectQuerySingle(&moving, start, end, nullptr, solid.bullet.get(), place, nearest, 0);
+  btCollisionWorld::objectQuerySingle(&moving, start, end, nullptr, solid.bullet.get(), place, nearest,
+                                      solid.IsConvex() ? 0 : kMeshSkin);
   if (!nearest.hasHit()) return false;
   hit.distance = enter + (leave - enter) * nearest.m_closestHitFraction;
   hit.normal = nearest.normal.safeNormalize();

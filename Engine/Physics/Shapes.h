@@ -2,6 +2,7 @@
 
 // The shapes of colliders: how the simulation sees them, and what rays, sweeps and overlaps ask of them.
 
+#include <BulletCollision/CollisionShapes/btTriangleInfoMap.h>
 #include <btBulletCollisionCommon.h>
 
 #include <memory>
@@ -43,6 +44,8 @@ class CollisionMesh {
   static std::shared_ptr<CollisionMesh> Of(const engine::Mesh& mesh);
 
   btBvhTriangleMeshShape* GetTriangles();  // none without triangles
+  // Lets things slide over the edges inside the surface. Asked for when something first touches it.
+  void FindEdges();
   struct Hull {
     std::vector<btVector3> points;  // about the middle
     std::vector<btVector4> planes;  // its sides: outward normals, and how far out they lie
@@ -59,6 +62,7 @@ class CollisionMesh {
   std::vector<Vector2> _uvs;
   btTriangleIndexVertexArray _array;
   std::unique_ptr<btBvhTriangleMeshShape> _triangles;
+  std::unique_ptr<btTriangleInfoMap> _edges;
   std::unique_ptr<Hull> _hull;
 };
 

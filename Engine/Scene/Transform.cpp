@@ -67,6 +67,12 @@ void Transform::SetPositionAndRotation(const Vector3& position, const Quaternion
   SetRotation(rotation);
 }
 
+void Transform::MoveQuietly(const Vector3& position, const Quaternion& rotation) {
+  const bool wasListed = std::exchange(_isListed, true);
+  SetPositionAndRotation(position, rotation);
+  _isListed = wasListed;
+}
+
 void Transform::SetLocalPosition(const Vector3& position) {
   if (position == _localPosition) return;
   _localPosition = position;

@@ -80,6 +80,8 @@ class Transform : public Component {
   // OnMoved, when somebody next asks for that.
   void Watch() { _isWatched = true; }
   static void TellMoved();
+  // For who keeps the components of this object up to date by themselves: only those of its children are told.
+  void MoveQuietly(const Vector3& position, const Quaternion& rotation);
 
   COMPONENT(Transform, Component)
 

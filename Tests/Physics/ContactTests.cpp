@@ -163,8 +163,8 @@ Car:
     Front: { at: [0, 0, 1], components: { BoxCollider: {}, Witness: {} } }
     Back: { at: [0, 0, -1], components: { BoxCollider: {} } }
 )");
-  EXPECT_EQ(TakeAfterStep(), Lines({"Car hits Floor", "Car hits Floor", "Floor hits Back", "Floor hits Front",
-                                    "Front hits Floor"}));
+  EXPECT_EQ(TakeAfterStep(),
+            Lines({"Car hits Floor", "Car hits Floor", "Floor hits Back", "Floor hits Front", "Front hits Floor"}));
   EXPECT_GT(Object("Front")->Find<Witness>()->Normal.y, 0.99);  // towards who is told
   EXPECT_LT(Object("Floor")->Find<Witness>()->Normal.y, -0.99);
   Seconds(1);
@@ -186,7 +186,8 @@ Second: { at: [5, 0, 0], components: { BoxCollider: { IsTrigger: true } } }
     Witness::Lines.clear();
     Object("Box")->GetTransform().SetPosition({i % 2 ? 0.f : 5.f, 0, 0});
     Step();
-    EXPECT_EQ(Witness::Lines, i % 2 ? Lines({"Box out Second", "Box in First"}) : Lines({"Box out First", "Box in Second"}));
+    EXPECT_EQ(Witness::Lines,
+              i % 2 ? Lines({"Box out Second", "Box in First"}) : Lines({"Box out First", "Box in Second"}));
   }
 }
 
@@ -204,13 +205,16 @@ TEST_F(ContactTest, HandlersMayDoWhatTheyLike) {
       {"destroy the own object at once", [](Witness& self, Collider&) { DestroyNow(&self.GetObject()); }},
       {"switch off", [](Witness&, Collider& other) { other.SetEnabled(false); }},
       {"deactivate itself", [](Witness& self, Collider&) { self.GetObject().SetActive(false); }},
-      {"hang it on the other", [](Witness& self, Collider& other) { self.GetTransform().SetParent(&other.GetTransform()); }},
+      {"hang it on the other",
+       [](Witness& self, Collider& other) { self.GetTransform().SetParent(&other.GetTransform()); }},
       {"take its body", [](Witness&, Collider& other) { Destroy(other.GetBody()); }},
       {"take its body at once", [](Witness&, Collider& other) { DestroyNow(other.GetBody()); }},
-      {"give a body and push", [](Witness& self, Collider&) {
+      {"give a body and push",
+       [](Witness& self, Collider&) {
          self.GetObject().FindOrAdd<Rigidbody>()->AddForce({0, 5, 0}, ForceMode::Impulse);
        }},
-      {"copy", [](Witness& self, Collider&) {
+      {"copy",
+       [](Witness& self, Collider&) {
          if (FindAllInScenes<Witness>().size() < 40) Copy(Ref<SceneObject>(&self.GetObject()));
        }},
       {"make it solid", [](Witness&, Collider& other) { other.IsTrigger = !other.IsTrigger; }},
@@ -222,7 +226,8 @@ TEST_F(ContactTest, HandlersMayDoWhatTheyLike) {
     World::Get().Reset();
     std::string content = "Zone: { components: { BoxCollider: { IsTrigger: true }, Witness: {} } }\n";
     for (int i = 0; i < 5; ++i)
-      content += Join("Ball", i, ": { at: [", i * 0.1f, ", 0, 0], components: { Rigidbody: {}, SphereCollider: {}, Witness: {} } }\n");
+      content += Join("Ball", i, ": { at: [", i * 0.1f,
+                      ", 0, 0], components: { Rigidbody: {}, SphereCollider: {}, Witness: {} } }\n");
     Open(content);
     Witness::OnEnter = act;
     Frames(30);

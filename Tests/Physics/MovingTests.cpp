@@ -25,9 +25,9 @@ TEST_F(MovingTest, ThreeWaysToMoveABody) {
     int way;
     bool bodyAtOnce, transformAtOnce, rayAtOnce;
   } kCases[] = {
-      {"transform", false, 0, true, true, true},           {"transform, kinematic", true, 0, true, true, true},
-      {"position", false, 1, true, false, true},           {"position, kinematic", true, 1, true, false, true},
-      {"moved", false, 2, true, false, true},              {"moved, kinematic", true, 2, false, false, false},
+      {"transform", false, 0, true, true, true}, {"transform, kinematic", true, 0, true, true, true},
+      {"position", false, 1, true, false, true}, {"position, kinematic", true, 1, true, false, true},
+      {"moved", false, 2, true, false, true},    {"moved, kinematic", true, 2, false, false, false},
   };
   for (const auto& row : kCases) {
     SCOPED_TRACE(row.name);
@@ -99,7 +99,8 @@ TEST_F(MovingTest, BodiesRideOnTheirParents) {
     const Vector3 position = FindObject("Ball")->GetTransform().GetPosition();
     EXPECT_NEAR(position.x, 6, 0.01);
     EXPECT_NEAR(position.z, -2, 0.01);
-    const bool falls = !std::string(settings).starts_with("U") && std::string(settings).find("1") == std::string::npos &&
+    const bool falls = !std::string(settings).starts_with("U") &&
+                       std::string(settings).find("1") == std::string::npos &&
                        std::string(settings).find("K") == std::string::npos;
     EXPECT_NEAR(position.y, falls ? 100 - 9.81 / 2 : 100, 0.25);
   }
@@ -179,7 +180,8 @@ TEST_F(MovingTest, TurnsTheEnginesWay) {
 }
 
 TEST_F(MovingTest, SpinsAsFastAsAsked) {
-  Open("Coin: { components: { Rigidbody: { UseGravity: false, AngularDrag: 0 }, BoxCollider: { Size: [1, 0.1, 1] } } }");
+  Open(
+      "Coin: { components: { Rigidbody: { UseGravity: false, AngularDrag: 0 }, BoxCollider: { Size: [1, 0.1, 1] } } }");
   for (const float speed : {10.f, 60.f, 180.f}) {
     Body("Coin")->SetRotation(Quaternion::Identity);
     Body("Coin")->SetAngularVelocity({0, speed, 0});

@@ -38,7 +38,11 @@ TEST_F(QueryTest, RaysAndSweepsHitEveryShape) {
       {"CapsuleCollider: {}", {-5, 0.2f, 0}, {1, 0, 0}, 4.5f, {-1, 0, 0}},
       {"CapsuleCollider: { Axis: Z, Height: 4 }", {0, 0, -5}, {0, 0, 1}, 3, {0, 0, -1}},
       {"MeshCollider: { Mesh: { shape: Box, size: [2, 2, 2] } }", {5, 0.3f, 0.1f}, {-1, 0, 0}, 4, {1, 0, 0}},
-      {"MeshCollider: { Mesh: { shape: Box, size: [2, 2, 2] }, Convex: true }", {5, 0.3f, 0.1f}, {-1, 0, 0}, 4, {1, 0, 0}},
+      {"MeshCollider: { Mesh: { shape: Box, size: [2, 2, 2] }, Convex: true }",
+       {5, 0.3f, 0.1f},
+       {-1, 0, 0},
+       4,
+       {1, 0, 0}},
       {"MeshCollider: { Mesh: { shape: Quad, size: [2, 2, 0] } }", {0.1f, 0.2f, -5}, {0, 0, 1}, 5, {0, 0, -1}},
   };
   for (const auto& row : kCases) {
@@ -154,8 +158,9 @@ Crate: { at: [0, 0, 50], components: { Rigidbody: {} }, children: { Lid: { compo
 }
 
 TEST_F(QueryTest, HitsOnMeshesTellTextureCoordinates) {
-  Open("Wall: { at: [5, 0, 0], scale: [4, 2, 1], components: { MeshCollider: {}, MeshFilter: { Mesh: "
-       "{ vertices: [[0, 0, 0], [0, 1, 0], [1, 1, 0], [1, 0, 0]], triangles: [0, 1, 2, 0, 2, 3] } } } }");
+  Open(
+      "Wall: { at: [5, 0, 0], scale: [4, 2, 1], components: { MeshCollider: {}, MeshFilter: { Mesh: "
+      "{ vertices: [[0, 0, 0], [0, 1, 0], [1, 1, 0], [1, 0, 0]], triangles: [0, 1, 2, 0, 2, 3] } } } }");
   const Ref<MeshCollider> wall = FindObject("Wall")->Find<MeshCollider>();
   ASSERT_TRUE(wall->Mesh);  // its filter's
   wall->Mesh->SetUvs({{0, 0}, {0, 1}, {1, 1}, {1, 0}});
