@@ -10,6 +10,11 @@ using engine::Vector3;
 namespace {
 
 struct FollowTest : Game {
+  const int Width = engine::Screen::Width, Height = engine::Screen::Height;
+  ~FollowTest() override {
+    engine::Screen::Width = Width;
+    engine::Screen::Height = Height;
+  }
   FollowTargetTransformController& Follow(const std::string& fields) {
     Open(
         "Rig: { at: [9, 9, 9], components: { FollowTargetTransformController: { CameraTransform: Rig, "

@@ -163,6 +163,23 @@ TEST_F(InputManagers, DragsAndKeysTurnOneValue) {
   EXPECT_NEAR(wheel.CurrentValue, 100, 5);
 }
 
+class Clay : public engine::Component, public IProxyMovable {
+ public:
+  Vector2 Moved;
+  void MoveBy(const Vector2& v) override { Moved += v; }
+  COMPONENT(Clay, engine::Component)
+};
+DESCRIBE(Clay)
+
+TEST_F(InputManagers, AThingIsDraggedOverItsPlane) {
+  Play("ProxyMovableMouseInputController: { IProxyMovableBehaviour: Clay, Speed: 2 }", R"(
+Clay: { components: { Clay: {} } }
+Eye: { at: [0, 0, -10], components: { Camera: { IsOrthographic: true, OrthographicSize: 6.4 }, CameraManager: {} } }
+)");
+  Touch({{100, 700}, {200, 650}});
+  EXPECT_TRUE(engine::IsNear(engine::FindInScenes<Clay>()->Moved, {2, -1}));
+}
+
 TEST_F(InputManagers, SwipesAndTaps) {
   Open("Recognizer: { components: { SwipeGestureRecognizer: {} } }");
   SwipeGestureRecognizer& swipes = *SwipeGestureRecognizer::Instance;

@@ -1,3 +1,4 @@
+#include "Publishing/Sdk/SDKManager.h"
 #include "Tests/Core/Game.h"
 
 namespace {

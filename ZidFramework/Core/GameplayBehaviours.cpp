@@ -7,7 +7,7 @@ DESCRIBE(GameplayBehaviourBase, OPERATIONS(Setup, Pause, Resume, Stop, Unsetup))
 // ------------------------------------------------------------------------------------------------------- with updates
 
 void GameplayBehaviourBaseUpdateable::OnFirstFrame() {
-  if (DisableInPause) SetEnabled(false);
+  if (DisableInPause && !_isUpdatingInGameplay) SetEnabled(false);  // play may have begun before
 }
 
 void GameplayBehaviourBaseUpdateable::Setup() {

@@ -180,3 +180,7 @@ DESCRIBE(GameplayManager,
                 ShouldAutoGoToNextState, CustomStateAfterOver),
          OPERATIONS(GameWon, GameOver, GoToSetup, GoToMenu, DoResetLevelKeepScore, DoNextLevelKeepScore,
                     ProgressToNextState, SetFromOverWonToMenuLevelFlag, Pause, Resume, Stop, Unsetup))
+
+DESCRIBE(GameplayManagerEditorTestBridge,
+         FIELDS(UseComboKeyForActivation, ComboKeyForActivation, LoseKey, WinKey, RestartKey, PauseResumeKey,
+                ResetAndPlayFirstLevelKey, ResumePostOverKey))

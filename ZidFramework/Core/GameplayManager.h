@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "Engine/Platform/Input.h"
 #include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
 
@@ -75,4 +76,20 @@ class GameplayManager : public engine::Component {
   bool _didGoFromOverToMenuAndChangedLevel = false;
   bool _didSetupStateComeFromMenu = false;
   COMPONENT(GameplayManager, engine::Component)
+};
+
+// The keys with which a test bench may drive the game; who reads them decides what they do.
+class GameplayManagerEditorTestBridge : public engine::Component {
+ public:
+  bool UseComboKeyForActivation = true;
+  engine::KeyCode ComboKeyForActivation = engine::KeyCode::LeftShift;
+  engine::KeyCode LoseKey = engine::KeyCode::Q;
+  engine::KeyCode WinKey = engine::KeyCode::W;
+  engine::KeyCode RestartKey = engine::KeyCode::R;
+  engine::KeyCode PauseResumeKey = engine::KeyCode::Space;
+  engine::KeyCode ResetAndPlayFirstLevelKey = engine::KeyCode::E;
+  engine::KeyCode ResumePostOverKey = engine::KeyCode::S;
+
+  bool IsComboKeyValid() const { return !UseComboKeyForActivation || engine::Input::IsKeyHeld(ComboKeyForActivation); }
+  COMPONENT(GameplayManagerEditorTestBridge, engine::Component)
 };

@@ -138,14 +138,10 @@ DESCRIBE(HorizontalPositionInput,
                 KeyboardInputSpeed, CanUseInput),
          OPERATIONS(ResetPosition))
 
-void ProxyMovableMouseInputController::OnCreated() {
-  _iProxyMovable = engine::Cast<IProxyMovable>(IProxyMovableBehaviour);
-}
-
 void ProxyMovableMouseInputController::CustomUpdate() {
   if (!Input::IsMouseHeld(0)) return;
   const Vector3 position = CameraManager::Instance->GetCurrentMousePositionZ0();
-  if (!Input::IsMousePressed(0)) _iProxyMovable->MoveBy(Vector2(position - _lastWorldPosition) * Speed);
+  if (!Input::IsMousePressed(0)) IProxyMovableBehaviour->MoveBy(Vector2(position - _lastWorldPosition) * Speed);
   _lastWorldPosition = position;
 }
 

@@ -93,14 +93,12 @@ class IProxyMovable {
 // Lets the player drag a movable thing over the plane z = 0.
 class ProxyMovableMouseInputController : public GameplayBehaviourBaseUpdateable {
  public:
-  engine::Ref<engine::Component> IProxyMovableBehaviour;
+  engine::Ref<IProxyMovable> IProxyMovableBehaviour;
   float Speed = 1;  // times the finger's
 
-  void OnCreated() override;
   void CustomUpdate() override;
 
  private:
-  engine::Ref<IProxyMovable> _iProxyMovable;
   engine::Vector3 _lastWorldPosition;
   COMPONENT(ProxyMovableMouseInputController, GameplayBehaviourBaseUpdateable)
 };
