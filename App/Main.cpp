@@ -150,11 +150,10 @@ Arguments ReadArguments(int count, char** words) {
   return arguments;
 }
 
-// A path, or a folder of the Content/ beside the build folder that this program lies in.
-std::string FindPack(const std::string& name) {
+// A path, or a folder of the Content/ beside the build folder that this program was called in.
+std::string FindPack(const std::string& name, const char* program) {
   if (fs::exists(fs::path(name) / "Pack.yaml")) return name;
-  std::error_code none;
-  const fs::path content = fs::read_symlink("/proc/self/exe", none).parent_path().parent_path() / "Content";
+  const fs::path content = fs::absolute(program).parent_path().parent_path() / "Content";
   if (fs::exists(content / name / "Pack.yaml")) return (content / name).string();
   std::string known;
   if (fs::is_directory(content)) {
@@ -246,7 +245,7 @@ int main(int count, char** words) {
       return 0;
     }
     const Arguments arguments = ReadArguments(count, words);
-    const std::string pack = FindPack(arguments.pack);
+    const std::string pack = FindPack(arguments.pack, words[0]);
     Pack::Get().Open(pack);
     Random::Seed(arguments.seed.value_or(arguments.hasWindow ? static_cast<int>(std::random_device()()) : 0));
     if (!arguments.settings.empty()) {
