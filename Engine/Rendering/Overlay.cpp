@@ -30,7 +30,7 @@ void main() {
 }
 )";
 const char* const kFragmentStage = R"(#version 300 es
-precision mediump float;
+precision highp float;  // half of it isn't enough to find a letter's pixels in a large texture
 uniform sampler2D picture;
 uniform float kind;  // 0 plain colour, 1 picture, 2 letters
 in vec2 uv;
