@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Engine/Physics/ContactCalls.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Scene/Layers.h"
 #include "Engine/Scene/Time.h"
@@ -945,22 +946,6 @@ void PhysicsWorld::PlanEvents() {
   _leftIds.clear();
 }
 
-namespace {
-
-template <class Tell>
-void TellObject(const Ref<SceneObject>& object, const Tell& tell) {
-  if (!object) return;
-  const std::size_t count = object->GetComponents().size();  // who is added meanwhile wasn't there
-  for (std::size_t i = 0; i < count && object && i < object->GetComponents().size(); ++i) {
-    Component& component = *object->GetComponents()[i];
-    if (!object->IsActive()) return;
-    if (component.GetType().hooks & (kContactHook | kContactStayHook))
-      World::Guard(component, [&] { tell(component); });
-  }
-}
-
-}  // namespace
-
 // From a list, so that those who are called may change whatever they like.
 void PhysicsWorld::TellEvents() {
   if (_events.empty()) return;
@@ -969,33 +954,19 @@ void PhysicsWorld::TellEvents() {
   for (const Event& event : events) {
     if (!event.a || !event.b || !event.a->_state || !event.b->_state) continue;  // switched off by an earlier call
     const std::span<ContactPoint> itsPoints(points.data() + event.firstPoint, event.pointCount);
-    const Ref<Rigidbody> bodies[] = {event.a->GetBody(), event.b->GetBody()};
-    for (int side = 0; side < 2; ++side) {
-      const Ref<Collider>& own = side == 0 ? event.a : event.b;
-      const Ref<Collider>& other = side == 0 ? event.b : event.a;
-      if (!own || !other) break;
-      const auto objectOf = [](const Ref<Collider>& collider, const Ref<Rigidbody>& body) {
-        return Ref<SceneObject>(body ? &body->GetObject() : &collider->GetObject());
-      };
-      const Collision collision{other, bodies[1 - side], objectOf(other, bodies[1 - side]), own, itsPoints};
-      const auto tell = [&](Component& component) {
-        if (!other) return;
-        if (event.isTrigger) {
-          if (event.kind == EventKind::Begin) component.OnTriggerEnter(*other);
-          if (event.kind == EventKind::Stay) component.OnTriggerStay(*other);
-          if (event.kind == EventKind::End) component.OnTriggerExit(*other);
-        } else {
-          if (event.kind == EventKind::Begin) component.OnCollisionBegin(collision);
-          if (event.kind == EventKind::Stay) component.OnCollisionStay(collision);
-          if (event.kind == EventKind::End) component.OnCollisionEnd(collision);
-        }
-      };
-      const Ref<SceneObject> itsObject = &own->GetObject();
-      const Ref<SceneObject> bodysObject = objectOf(own, bodies[side]);
-      TellObject(itsObject, tell);
-      if (bodysObject != itsObject) TellObject(bodysObject, tell);
-      for (ContactPoint& point : itsPoints) point.Normal = -point.Normal;
-    }
+    TellBothSides<Collision>(event.a, event.b, itsPoints, kContactHook | kContactStayHook,
+                             [&](Component& component, const Collision& collision) {
+                               Collider& other = *collision.Collider;
+                               if (event.isTrigger) {
+                                 if (event.kind == EventKind::Begin) component.OnTriggerEnter(other);
+                                 if (event.kind == EventKind::Stay) component.OnTriggerStay(other);
+                                 if (event.kind == EventKind::End) component.OnTriggerExit(other);
+                               } else {
+                                 if (event.kind == EventKind::Begin) component.OnCollisionBegin(collision);
+                                 if (event.kind == EventKind::Stay) component.OnCollisionStay(collision);
+                                 if (event.kind == EventKind::End) component.OnCollisionEnd(collision);
+                               }
+                             });
   }
   events.clear();
   points.clear();

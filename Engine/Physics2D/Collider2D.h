@@ -7,10 +7,9 @@
 #include "Engine/Physics2D/Rigidbody2D.h"
 #include "Engine/Scene/Component.h"
 
-class b2Body;
-class b2Shape;
-
 namespace engine {
+
+struct Collider2DState;
 
 // A shape in the plane of x and y. It belongs to the nearest 2D body above it; one without a body stands still, and
 // follows its transform when that is moved. Its fields may be written at any time and count from the next step on.
@@ -24,18 +23,21 @@ class Collider2D : public Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnMoved() override;
   COMPONENT(Collider2D, Component)
 
+  // Its corners as seen from its object; or one point, for a circle, and the radius.
+  virtual void GetOutline(std::vector<Vector2>& points, float& radius) const = 0;
+
  private:
-  friend class Physics2DWorld;
-  b2Body* _body = nullptr;
+  friend class World2D;
+  Collider2DState* _state = nullptr;  // its part in the simulation, while it runs
 };
 
 class BoxCollider2D : public Collider2D {
  public:
   Vector2 Offset;
   Vector2 Size{1, 1};
+  void GetOutline(std::vector<Vector2>& points, float& radius) const override;
   COMPONENT(BoxCollider2D, Collider2D)
 };
 
@@ -43,6 +45,7 @@ class CircleCollider2D : public Collider2D {
  public:
   Vector2 Offset;
   float Radius = 0.5f;
+  void GetOutline(std::vector<Vector2>& points, float& radius) const override;
   COMPONENT(CircleCollider2D, Collider2D)
 };
 
@@ -51,20 +54,22 @@ class PolygonCollider2D : public Collider2D {
  public:
   Vector2 Offset;
   std::vector<Vector2> Path{{0, 1}, {-1, 0}, {0, -1}, {1, 0}};  // as seen from its object; may be replaced
+  void GetOutline(std::vector<Vector2>& points, float& radius) const override;
   COMPONENT(PolygonCollider2D, Collider2D)
+};
+
+struct ContactPoint2D {
+  Vector2 Point;   // in the world
+  Vector2 Normal;  // from the other one towards the one that is told
 };
 
 // What a component hears of a collision, by OnCollisionBegin2D and the others.
 struct Collision2D {
-  struct ContactPoint {
-    Vector2 Point;   // in the world
-    Vector2 Normal;  // from the other one towards the one that is told
-  };
-  Ref<Collider2D> Collider;              // the other one
-  Ref<Rigidbody2D> Body;                 // its body; none if it stands alone
-  Ref<SceneObject> Object;               // that of its body, else its own
-  Ref<Collider2D> Own;                   // the one of the two that belongs to who is told
-  std::span<const ContactPoint> Points;  // none at the end
+  Ref<Collider2D> Collider;                // the other one
+  Ref<Rigidbody2D> Body;                   // its body; none if it stands alone
+  Ref<SceneObject> Object;                 // that of its body, else its own
+  Ref<Collider2D> Own;                     // the one of the two that belongs to who is told
+  std::span<const ContactPoint2D> Points;  // none at the end; copy what is to be kept
 };
 
 }  // namespace engine

@@ -33,12 +33,21 @@ class Rigidbody2D : public Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnMoved() override;
   COMPONENT(Rigidbody2D, Component)
 
  private:
-  friend class Physics2DWorld;
-  b2Body* _body = nullptr;
+  friend class World2D;
+  void Follow() const;  // the transform, where others moved that
+  void Prepare(float step);
+  void Show();  // by the transform
+
+  b2Body* _body = nullptr;  // while it runs
+  mutable Vector3 _shown;   // where the transform is since it was last written here
+  mutable float _shownAngle = 0;
+  mutable bool _isAhead = false;  // of the transform, which follows with the next step
+  mutable bool _hasTarget = false;
+  Vector2 _target;
+  float _targetRotation = 0;
 };
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "Engine/Navigation/Navigation.h"
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Physics/PhysicsWorld.h"
+#include "Engine/Physics2D/World2D.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Drawing.h"
 #include "Engine/Scene/Time.h"
@@ -18,7 +19,10 @@ void ReadInput() {
   Input::BeginFrame();
   SendPointerEvents();
 }
-void Simulate(float seconds) { PhysicsWorld::StepAll(seconds); }
+void Simulate(float seconds) {
+  PhysicsWorld::StepAll(seconds);
+  World2D::Get().Step(seconds);
+}
 void BlendBodies(float remainder) { PhysicsWorld::BlendAll(remainder); }
 void WalkAgents() { Navigation::Walk(Time::Step); }
 void RunTweens() { engine::RunTweens(); }
