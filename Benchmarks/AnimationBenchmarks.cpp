@@ -1,5 +1,5 @@
-// Tweens and particles beside the bare loops that do the same, in the same run: each line prints how many times as long
-// it takes.
+// Frames full of tweens and particles beside the bare loops that do the same, in the same run: each line prints how
+// many times as long they take.
 
 #include <benchmark/benchmark.h>
 
@@ -9,6 +9,7 @@
 #include "Engine/Animation/Tween.h"
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/Time.h"
 #include "Engine/Scene/World.h"
 
@@ -17,8 +18,8 @@ namespace {
 using namespace engine;
 
 // In turn, so that both meet the same machine; the best of many rounds counts.
-template <class Own, class Bare>
-void Compare(benchmark::State& state, const Own& own, const Bare& bare) {
+template <class Bare>
+void Compare(benchmark::State& state, const Bare& bare) {
   const auto measure = [](double& best, const auto& work) {
     const auto start = std::chrono::steady_clock::now();
     work();
@@ -28,7 +29,7 @@ void Compare(benchmark::State& state, const Own& own, const Bare& bare) {
   double ownTime = 1e30, bareTime = 1e30;
   for (auto _ : state)
     for (int round = 0; round < 1000; ++round) {
-      measure(ownTime, own);
+      measure(ownTime, [] { World::Get().Frame(0.01f); });
       measure(bareTime, bare);
     }
   state.counters["ratio"] = ownTime / bareTime;
@@ -52,10 +53,6 @@ void Tweens(benchmark::State& state) {
     MoveTo(transform, ways.back().end, kSeconds);
   }
   World::Get().Frame(0.01f);
-  const auto own = [] {
-    ++Time::Frame;
-    RunTweens();
-  };
   const auto bare = [&] {
     for (Way& way : ways) {
       if (!way.transform) continue;
@@ -64,7 +61,7 @@ void Tweens(benchmark::State& state) {
       way.transform->SetPosition(LerpUnclamped(way.start, way.end, share * (2 - share)));
     }
   };
-  Compare(state, own, bare);
+  Compare(state, bare);
   World::Get().Reset();
 }
 BENCHMARK(Tweens)->Iterations(1);
@@ -78,10 +75,9 @@ void Particles(benchmark::State& state) {
   system->StartLifetime = 1000;
   system->Gravity = 1;
   system->Emit(kCount);
+  NewObject("Eye")->Add<Camera>();  // it is asked whether it sees them
   World::Get().Frame(0.01f);
   std::vector<Particle> particles = system->GetAlive();
-  const auto own = [] {
-    ParticleSystem::AdvanceAll(); };
   const auto bare = [&] {
     const float seconds = Time::Step;
     const Vector3 push = Physics::Gravity * seconds;
@@ -93,7 +89,7 @@ void Particles(benchmark::State& state) {
     }
     benchmark::ClobberMemory();
   };
-  Compare(state, own, bare);
+  Compare(state, bare);
   World::Get().Reset();
 }
 BENCHMARK(Particles)->Iterations(1);

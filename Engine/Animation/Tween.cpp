@@ -84,8 +84,11 @@ class RunningTween {
   bool Advance() {
     if (isCruising && !IsTargetGone()) {
       const double moment = time + (isUnscaled ? Time::UnscaledStep : Time::Step);
-      if (moment < delay + length) {
-        if (moment != time) Cruise(moment);
+      if (const double passed = moment - delay; passed < length) {
+        if (moment == time) return true;
+        time = moment;
+        const float share = static_cast<float>(passed) / static_cast<float>(length);
+        Guard([&] { motion->Show(Eased(share)); });
         return true;
       }
     }
@@ -98,12 +101,6 @@ class RunningTween {
     }
     return !IsOver();
   }
-  void Cruise(double moment) {
-    time = moment;
-    const float passed = static_cast<float>(std::max(moment - delay, 0.0));
-    Guard([&] { motion->Show(Eased(passed / static_cast<float>(length))); });
-  }
-
   void GoTo(double moment, bool makesCalls) {
     isCruising = false;
     const double end = GetEnd();
@@ -212,8 +209,9 @@ class RunningTween {
     }
   }
 
-  float Eased(float factor) const {
-    return ease == kCurve ? curve->Evaluate(static_cast<float>(factor)) : Evaluate(ease, static_cast<float>(factor));
+  float Eased(float share) const {
+    if (ease == Ease::OutQuad && share >= 0 && share <= 1) return share * (2 - share);  // most tweens, without a call
+    return ease == kCurve ? curve->Evaluate(share) : Evaluate(ease, share);
   }
 
   void Show(double moment, const Go& go) {
@@ -242,7 +240,7 @@ class RunningTween {
     pass = newPass;
     double factor = length > 0 ? within / length : passed >= 0 ? 1 : 0;
     if (isThereAndBack && pass % 2 == 1) factor = 1 - factor;
-    motion->Show(Eased(factor));
+    motion->Show(Eased(static_cast<float>(factor)));
   }
 
   // Through every pass on the way there, so that no step and no call is left out.
@@ -260,7 +258,7 @@ class RunningTween {
     } else {
       const double moment = isReturn() ? length - within : within;
       const bool isEven = ease == Ease::Linear || moment == 0 || moment == length;
-      ShowSteps(isEven ? moment : length * Eased(moment / length), go);
+      ShowSteps(isEven ? moment : length * Eased(static_cast<float>(moment / length)), go);
     }
   }
 

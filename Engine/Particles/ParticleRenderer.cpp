@@ -47,12 +47,9 @@ const ParticleSystem* ParticleRenderer::FindSystem() const {
 Bounds ParticleRenderer::GetBounds() const {
   const ParticleSystem* system = FindSystem();
   if (!system) return {GetTransform().GetPosition(), {}};
-  Bounds bounds = system->GetBounds();
-  float size = 0;
-  for (const Particle& particle : system->GetAlive()) size = std::max(size, system->GetSize(particle));
-  if (Look == ParticleLook::Mesh && Mesh) size *= Mesh->GetBounds().Extents.Length() * 2;
-  bounds.Extents += Vector3::One * (size * 0.71f);
-  return bounds;
+  if (Look != ParticleLook::Mesh || !Mesh) return system->GetBounds();
+  const Bounds& mesh = Mesh->GetBounds();
+  return system->GetBounds(mesh.Center.Length() + mesh.Extents.Length());
 }
 
 void ParticleRenderer::AddTriangles(const Camera& camera, DrawnTriangles& to) const {

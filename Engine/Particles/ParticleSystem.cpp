@@ -339,14 +339,17 @@ Color ParticleSystem::GetColor(const Particle& particle) const {
   return particle.StartColor * OverLife.Color.Evaluate(particle.GetAge());
 }
 
-Bounds ParticleSystem::GetBounds() const {
+Bounds ParticleSystem::GetBounds(float reach) const {
   if (_particles.empty()) return {GetTransform().GetPosition(), {}};
   Vector3 min = _particles.front().Position, max = min;
+  float size = 0;
   for (const Particle& particle : _particles) {
     min = Min(min, particle.Position);
     max = Max(max, particle.Position);
+    size = std::max(size, particle.StartSize);
   }
-  const Bounds bounds = Bounds::FromMinMax(min, max);
+  Bounds bounds = Bounds::FromMinMax(min, max);
+  bounds.Extents += Vector3::One * (size * OverLife.Size.GetHighest() * reach);
   return Space == ParticleSpace::Local ? bounds.Transformed(GetTransform().ToWorld()) : bounds;
 }
 

@@ -163,7 +163,7 @@ class ParticleSystem : public Component {
   const std::vector<Particle>& GetAlive() const { return _particles; }
   float GetSize(const Particle& particle) const;  // now
   Color GetColor(const Particle& particle) const;
-  Bounds GetBounds() const;  // of the middles of all, in the world
+  Bounds GetBounds(float reach = 0.71f) const;  // in the world; each reaches so many of its sizes
 
   // For designers' events.
   void PlayAll() { Play(); }

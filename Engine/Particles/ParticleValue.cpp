@@ -1,5 +1,7 @@
 #include "Engine/Particles/ParticleValue.h"
 
+#include <algorithm>
+
 #include "Engine/Content/ContentNode.h"
 
 namespace engine {
@@ -15,6 +17,14 @@ float ParticleValue::EvaluateFurther(float time, float chance) const {
     default:
       return Constant;
   }
+}
+
+float ParticleValue::GetHighest() const {
+  if (!IsCurve()) return Mode == ParticleValueMode::Constant ? Constant : std::max(ConstantMin, Constant);
+  float highest = 0;
+  for (const CurveKey& key : CurveMin.GetKeys()) highest = std::max(highest, key.Value);
+  for (const CurveKey& key : CurveMax.GetKeys()) highest = std::max(highest, key.Value);
+  return highest * Multiplier;
 }
 
 void ParticleValue::SetMultiplier(float multiplier) {

@@ -31,6 +31,7 @@ class ParticleValue {
   float Evaluate(float time = 0, float chance = 1) const {
     return Mode == ParticleValueMode::Constant ? Constant : EvaluateFurther(time, chance);
   }
+  float GetHighest() const;  // of all that it can be, as far as curves keep below their highest key
   // Its constant, or what its curves are multiplied by.
   float GetMultiplier() const { return IsCurve() ? Multiplier : Constant; }
   void SetMultiplier(float multiplier);  // two constants keep their proportion
