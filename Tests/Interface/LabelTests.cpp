@@ -1,10 +1,5 @@
-#include <cstdlib>
-#include <new>
-
-#include "Engine/Interface/Interface.h"
 #include "Engine/Interface/Label.h"
 #include "Engine/Interface/Rectangle.h"
-#include "Engine/Interface/Widgets.h"
 #include "Tests/Play.h"
 
 namespace {

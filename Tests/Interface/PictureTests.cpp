@@ -1,8 +1,24 @@
+#include <cstdlib>
+#include <new>
+
+#include "Engine/Content/Pack.h"
 #include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Interface.h"
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Camera.h"
 #include "Tests/Rendering/Painted.h"
+
+namespace {
+long allocations = 0;
+}
+void* operator new(std::size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 
@@ -108,6 +124,21 @@ C:
   ExpectSpots({{90, 160, Color::White}, {43, 160, Color::White}});
   FindInScenes<Button>()->Interactable = false;
   ExpectSpots({{90, 160, Color::Blue}});
+}
+
+TEST_F(InterfacePicture, AStillScreenAsksForNoMemory) {
+  Pack::Get().Open("Content/Gallery");
+  World::Get().Open("Gallery", Pack::Get().GetScene(0));
+  const auto play = [&] {
+    Frames(1);
+    DrawInterface(nullptr);
+  };
+  Input::Down(0, 90, 20);  // a finger rests on it
+  for (int i = 0; i < 60; ++i) play();
+  const long before = allocations;
+  for (int i = 0; i < 10; ++i) play();
+  EXPECT_EQ(allocations, before);
+  Pack::Get().Close();
 }
 
 }  // namespace
