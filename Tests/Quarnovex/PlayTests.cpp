@@ -1,0 +1,230 @@
+#include <limits>
+#include <set>
+
+#include "Engine/Physics/Collider.h"
+#include "Engine/Scene/Layers.h"
+#include "Games/DedivudodAri2/DedivudodAri2LevelController.h"
+#include "Tests/Quarnovex/Game.h"
+
+using namespace engine;
+
+namespace {
+
+TEST_F(QuarnovexGame, IsWonAndGoesOnAtTheStoredLevel) {
+  Launch();
+  EXPECT_TRUE(Logged.Has("Login successful, enter the game..."));
+  EXPECT_EQ(GetActiveScene()->Name, "GameplayScene_Quarnovex_RichText");
+  EXPECT_TRUE(IsSeen("Start Screen"));
+  EXPECT_TRUE(IsSeen("Guide"));
+  EXPECT_EQ(Time::Scale, 0);
+
+  TapAt({0.5f, 0.3f});
+  EXPECT_FALSE(IsSeen("Start Screen"));
+  Seconds(1);
+  EXPECT_EQ(Runner()->DistanceCurrent, 0);  // it waits for the first drag
+  Drag(0.1f);
+  Seconds(1);
+  EXPECT_NEAR(Runner()->DistanceCurrent, 10, 0.5f);
+  EXPECT_NEAR(Runner()->XCurrent, 0.7f, 0.01f);
+
+  Seconds(16.5);
+  EXPECT_TRUE(GameplayManager::Instance->IsGameWon());
+  EXPECT_GT(Stage(), 0);
+  EXPECT_TRUE(IsSeen("Stages Card"));
+  EXPECT_FALSE(IsSeen("Level UI"));
+  Tap("Next Button");
+  EXPECT_TRUE(GameplayManager::Instance->IsGameWon());  // the button rests at first
+  Seconds(4);                                           // an ad came and went
+  Tap("Next Button");
+  Seconds(2);
+  EXPECT_EQ(Level(), 2);
+  EXPECT_TRUE(IsSeen("Start Screen"));
+  EXPECT_EQ(Stage(), 0);
+
+  // The program was killed and starts anew.
+  World& world = World::Get();
+  const int stored = StoredSettings::GetInt("PPKey_CurrentLevel");
+  world.Reset();
+  Launch(stored + 1);
+  EXPECT_EQ(Level(), 2);
+  TapAt({0.5f, 0.3f});
+  EXPECT_EQ(TextOf("Number"), "2");
+}
+
+TEST_F(QuarnovexGame, IsLostOnAnObstacleAndPlayedAgain) {
+  StartLevel(4);
+  Drag(0);
+  for (int i = 0; i < 600 && !GameplayManager::Instance->IsGameLost(); ++i) Frames(1);
+  ASSERT_TRUE(GameplayManager::Instance->IsGameLost());
+  const float distance = Runner()->DistanceCurrent;
+  Seconds(4);
+  EXPECT_EQ(Runner()->DistanceCurrent, distance);
+  Tap("Retry Button");
+  Seconds(0.5);
+  EXPECT_EQ(Level(), 4);
+  EXPECT_TRUE(IsSeen("Start Screen"));
+  EXPECT_EQ(FindAllInScenes<QuarnovexPlayerController>().size(), 1u);
+}
+
+TEST_F(QuarnovexGame, SkipsALevelForAVideo) {
+  StartLevel(4);
+  Runner()->Stop();
+  Seconds(4);
+  ChannelSdk::Instance->Answers->RewardCode = "0";
+  Tap("Skip Button");
+  Seconds(3);
+  EXPECT_EQ(Level(), 4);
+  ChannelSdk::Instance->Answers->RewardCode = "1";
+  Tap("Skip Button");
+  Seconds(3);
+  EXPECT_EQ(Level(), 5);
+  EXPECT_TRUE(IsSeen("Start Screen"));
+}
+
+TEST_F(QuarnovexGame, StandsStillWhilePaused) {
+  StartLevel(1);
+  Drag(0);
+  Seconds(1);
+  Tap("Pause Button");
+  const float distance = Runner()->DistanceCurrent;
+  Drag(0.2f);
+  Seconds(2);
+  EXPECT_EQ(Runner()->DistanceCurrent, distance);
+  EXPECT_NEAR(Runner()->XCurrent, 0, 0.01f);
+  EXPECT_FALSE(IsSeen("Start Screen"));
+  Tap("Resume Button");
+  Seconds(1);
+  EXPECT_GT(Runner()->DistanceCurrent, distance + 9);
+}
+
+TEST_F(QuarnovexGame, OffersABetterStartForAVideo) {
+  const struct {
+    int level;
+    const char* panel;
+    const char* code;
+    int stage;  // after the video
+  } kCases[] = {{3, "Frog Panel", "1", 1}, {10, "Ape Panel", "1", 2}, {15, "Ape Panel", "0", 0}, {7, "Guide", "1", 0}};
+  for (const auto& [level, panel, code, stage] : kCases) {
+    SCOPED_TRACE(level);
+    Launch(level);
+    ChannelSdk::Instance->Answers->RewardCode = code;
+    EXPECT_TRUE(IsSeen(panel));
+    if (std::string(panel) != "Guide") {
+      EXPECT_FALSE(IsSeen("Guide"));
+      EXPECT_FALSE(IsSeen("Decline"));
+      Tap("Watch");
+      Seconds(4);
+      EXPECT_EQ(IsSeen(panel), std::string(code) != "1");
+      EXPECT_EQ(Stage(), stage);
+      if (IsSeen(panel)) Tap("Decline");
+      EXPECT_FALSE(IsSeen(panel));
+    }
+    World::Get().Reset();
+  }
+}
+
+// Steers as a careful player would.
+class Player {
+ public:
+  explicit Player(const Ref<QuarnovexPlayerController>& runner) : _runner(runner) {
+    Input::Down(0, _finger, 300);
+    for (const Ref<Collider>& collider : FindAllInScenes<Collider>())
+      if (collider->GetObject().Layer == Layers::Find("Obstacle")) _obstacles.push_back(Look(*collider));
+  }
+  ~Player() { Input::Up(0, _finger, 300); }
+
+  void Steer() {
+    float best = 0, leastDanger = std::numeric_limits<float>::infinity();
+    for (float x = -2.5f; x <= 2.5f; x += 0.25f) {
+      const float danger = FindDanger(x) + 0.05f * std::abs(x - _runner->XCurrent);
+      if (danger < leastDanger) {
+        leastDanger = danger;
+        best = x;
+      }
+    }
+    // An unhurried finger: a screen's width a second.
+    const float way = Clamp((best - _runner->XCurrent) / _runner->XDeltaFactor, -1 / 60.f, 1 / 60.f);
+    _finger += way * static_cast<float>(Screen::Width);
+    Input::Move(0, _finger, 300);
+  }
+
+ private:
+  struct Obstacle {
+    float t = 0, x = 0;  // on the road
+    float reach = 1;     // to each side
+  };
+
+  Obstacle Look(const Collider& collider) const {
+    const Vector3 place = collider.GetTransform().GetPosition();
+    Obstacle seen;
+    float nearest = std::numeric_limits<float>::infinity();
+    for (int i = 0; i <= 1000; ++i) {
+      const float t = static_cast<float>(i) / 1000;
+      Vector3 normal, forward;
+      const Vector3 way = place - _runner->LevelController->GetPositionForwardNormalForT(t, normal, forward);
+      if (way.SquaredLength() > nearest) continue;
+      nearest = way.SquaredLength();
+      seen.t = t;
+      seen.x = Dot(way, Cross(normal, forward));
+    }
+    if (collider.GetObject().Name == "Roller") {  // a saw, anywhere on its rail
+      seen.x = 0;
+      seen.reach = 2.2f;
+    }
+    return seen;
+  }
+
+  float FindDanger(float x) const {
+    float danger = 0;
+    for (const Obstacle& obstacle : _obstacles) {
+      const float distance = (obstacle.t - _runner->TCurrent) * _runner->LevelController->MeshGenerator->TotalLength;
+      if (distance < -1 || distance > 14) continue;
+      // What is reached before the runner gets aside lies on the way.
+      const bool isOnTheWay = distance < 2 + 1.5f * std::abs(x - _runner->XCurrent);
+      const float nearest =
+          isOnTheWay ? Clamp(obstacle.x, std::min(x, _runner->XCurrent), std::max(x, _runner->XCurrent)) : x;
+      danger += Clamp01((obstacle.reach + 0.1f - std::abs(nearest - obstacle.x)) * 4) * (15 - distance);
+    }
+    return danger;
+  }
+
+  Ref<QuarnovexPlayerController> _runner;
+  std::vector<Obstacle> _obstacles;
+  float _finger = 360;
+};
+
+TEST_F(QuarnovexGame, EveryLevelCanBeWonAndNoneIsLikeAnother) {
+  std::set<std::string> texts;
+  const int count = static_cast<int>(FindAsset<LevelDataManager>("Levels")->LevelData.size());
+  EXPECT_GE(count, 12);
+  for (int level = 1; level <= count; ++level) {
+    SCOPED_TRACE(level);
+    StartLevel(level);
+    texts.insert(LevelManager::Instance->GetLevelData<LevelDataFromTextBaseSerializable>()->LevelDataAreaString);
+    {
+      Player player(Runner());
+      for (int i = 0; i < 60 * 60 && GameplayManager::Instance->IsInGameplay(); ++i) {
+        player.Steer();
+        Frames(1);
+      }
+    }
+    EXPECT_TRUE(GameplayManager::Instance->IsGameWon())
+        << "at " << Runner()->DistanceCurrent << " m, x " << Runner()->XCurrent;
+    World::Get().Reset();
+  }
+  EXPECT_EQ(static_cast<int>(texts.size()), count);
+}
+
+TEST_F(QuarnovexGame, WaitsAtTheStartUntilALoginSucceeds) {
+  OpenStart();
+  ChannelSdk::Instance->Answers->LogsIn = false;
+  Seconds(1);
+  EXPECT_TRUE(Logged.Has("Login failed!"));
+  EXPECT_EQ(GetActiveScene()->Name, "Start");
+  ChannelSdk::Instance->Answers->LogsIn = true;
+  SDKManager::Instance->Login();
+  Seconds(1);
+  EXPECT_EQ(GetActiveScene()->Name, "GameplayScene_Quarnovex_RichText");
+}
+
+}  // namespace
