@@ -12,6 +12,7 @@
 namespace {
 long allocations = 0;
 }
+#if !defined(__SANITIZE_ADDRESS__)  // which has its own, and wants to see them all
 void* operator new(std::size_t size) {
   ++allocations;
   if (void* memory = std::malloc(size)) return memory;
@@ -19,6 +20,7 @@ void* operator new(std::size_t size) {
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+#endif
 
 namespace {
 
