@@ -13,7 +13,10 @@ class ContentReader;
 // with a template; what is written to it, every user sees.
 class Asset : public Object {
  public:
-  std::string Name;  // its file's, without folder and extension
+  std::string Name;       // its file's, without folder and extension
+  const unsigned Number;  // its own for good. Whoever sorts assets by it, not by address, does the same in every run
+
+  Asset() : Number(++_lastNumber) {}
 
   const char* GetLabel() const override { return Name.c_str(); }
   // From a content file, or from where it is written into a field. By default the map holds the fields.
@@ -21,6 +24,9 @@ class Asset : public Object {
   virtual void OnLoaded() {}
 
   ASSET(Asset, void)
+
+ private:
+  static inline unsigned _lastNumber = 0;
 };
 
 // Designers' data: a game derives its own with records in it.

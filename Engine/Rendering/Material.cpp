@@ -78,7 +78,7 @@ unsigned long long Material::GetLook() const {
     const unsigned char* bytes = reinterpret_cast<const unsigned char*>(&value);
     for (std::size_t i = 0; i < sizeof(value); ++i) _look = (_look ^ bytes[i]) * 1099511628211u;
   };
-  add(_shader.Get());
+  add(_shader ? _shader->Number : 0);
   add(_queue);
   for (const auto& [name, value] : _values) {
     if (name == kColor) continue;
@@ -87,7 +87,7 @@ unsigned long long Material::GetLook() const {
   }
   for (const auto& [name, texture] : _textures) {
     add(name);
-    add(texture.Get());
+    add(texture ? texture->Number : 0);
   }
   for (const auto& [name, matrix] : _matrices) {
     add(name);

@@ -79,10 +79,11 @@ bool ScenePicture::IsDrawnBefore(const Item& a, const Item& b) {
     return a.queue < b.queue;
   }
   if (a.look != b.look) return a.look < b.look;
-  if (a.buffers != b.buffers) return a.buffers < b.buffers;
-  if (a.texture != b.texture) return a.texture < b.texture;
+  if (a.buffers != b.buffers) return a.buffers && b.buffers ? a.buffers->arrays < b.buffers->arrays : !a.buffers;
+  if (a.texture != b.texture) return a.texture && b.texture ? a.texture->Number < b.texture->Number : !a.texture;
   if (a.submesh != b.submesh) return a.submesh < b.submesh;
-  return a.isMirrored < b.isMirrored;
+  if (a.isMirrored != b.isMirrored) return a.isMirrored < b.isMirrored;
+  return a.renderer->GetNumber() < b.renderer->GetNumber();
 }
 
 void ScenePicture::Collect(const Camera& camera) {
