@@ -99,10 +99,11 @@ void Animator::Enter(AnimatorId state, int layer, double time, float fade) {
   }
 }
 
-void Animator::Play(AnimatorId state) {
+void Animator::Play(AnimatorId state) { PlayOn(state, -1); }
+void Animator::PlayOn(AnimatorId state, int layer) {
   Prepare();
-  const int layer = FindLayerWith(state);
-  if (layer < 0) return;
+  if (layer < 0) layer = FindLayerWith(state);
+  if (!HasState(state, layer)) return;
   const Playing& current = _layers[layer].playing.back();
   if (current.state->GetId() != state || HasEnded(*current.state, current.time)) Enter(state, layer, 0, 0);
 }

@@ -29,7 +29,8 @@ class Animator : public Component {
   float Speed = 1;              // 0 holds the pose
   bool ApplyRootMotion = true;  // clips with Travel move the object; OnAnimatorMove on the object takes that over
 
-  void Play(AnimatorId state);  // on the first layer that has it; goes on if it is being played
+  void Play(AnimatorId state);               // on the first layer that has it; goes on if it is being played
+  void PlayOn(AnimatorId state, int layer);  // likewise, on this layer; below 0 on the first that has it
   // From that point of the clip, 0 to 1. State 0 is the one being played.
   void PlayAt(AnimatorId state, int layer, float normalizedTime = 0);
   // The new state is the current one at once. The duration is a share of the length of the state that is left.
