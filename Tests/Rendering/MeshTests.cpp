@@ -126,7 +126,8 @@ TEST_F(Meshes, ObjectsAreCutInTwo) {
 Log:
   at: [0, 1, 0]
   turn: [0, 90, 0]
-  components: { Sliceable: {}, MeshFilter: { Mesh: { shape: Box, size: [4, 1, 1] } }, MeshRenderer: {}, BoxCollider: {} }
+  components: { Sliceable: {}, MeshFilter: { Mesh: { shape: Box, size: [4, 1, 1] } }, MeshRenderer: {},
+      BoxCollider: {} }
   children:
     Branch: { at: [1.5, 1, 0], components: { MeshFilter: { Mesh: { shape: Box } }, MeshRenderer: {} } }
 )");

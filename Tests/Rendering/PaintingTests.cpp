@@ -71,8 +71,10 @@ Camera:
   components:
     - Camera: { Clear: Color, Background: [1, 0.5, 0], NeedsDepth: true }
     - Tint: { Through: { shader: Hidden/PostProcessGrayscale, _Saturation: 0 } }
-    - Tint: { Through: { shader: Hidden/PostProcessTextureFog, _FogStartDistance: 0, _FogEndDistance: 20, _FogStartColor: blue, _FogEndColor: blue } }
-Wall: { at: [0, 0, 10.3], scale: 6, components: { MeshFilter: { Mesh: { shape: Quad } }, MeshRenderer: { Materials: { shader: Unlit, _Color: red } } } }
+    - Tint: { Through: { shader: Hidden/PostProcessTextureFog, _FogStartDistance: 0, _FogEndDistance: 20,
+        _FogStartColor: blue, _FogEndColor: blue } }
+Wall: { at: [0, 0, 10.3], scale: 6, components: { MeshFilter: { Mesh: { shape: Quad } },
+    MeshRenderer: { Materials: { shader: Unlit, _Color: red } } } }
 )");
   const Ref<Camera> camera = Camera::GetMain();
   const Ref<Material> fog = camera->GetObject().FindAll<Tint>()[1]->Through;

@@ -38,14 +38,16 @@ TEST_F(Pictures, ShowAScene) {
 Camera: { at: [0, 5, -9], turn: [25, 0, 0], components: { Camera: {} } }
 Sun: { turn: [50, -30, 0], components: { Light: {} } }
 Ground:
-  components: { MeshFilter: { Mesh: { shape: Plane, size: [40, 0, 40] } }, MeshRenderer: { Materials: { _Color: "#8fbf6a" } } }
+  components: { MeshFilter: { Mesh: { shape: Plane, size: [40, 0, 40] } },
+      MeshRenderer: { Materials: { _Color: "#8fbf6a" } } }
 Box:
   at: [-1.5, 0.5, 0]
   turn: [0, 30, 0]
   components: { MeshFilter: { Mesh: { shape: Box } }, MeshRenderer: { Materials: { _Color: "#e2574c" } } }
 Ball:
   at: [0, 0.75, 1]
-  components: { MeshFilter: { Mesh: { shape: Sphere, size: 1.5 } }, MeshRenderer: { Materials: { _Color: "#3b8ee0", _Glossiness: 0.8 } } }
+  components: { MeshFilter: { Mesh: { shape: Sphere, size: 1.5 } }, MeshRenderer: { Materials: { _Color: "#3b8ee0",
+      _Glossiness: 0.8 } } }
 Capsule:
   at: [1.6, 1, 0]
   components: { MeshFilter: { Mesh: { shape: Capsule } }, MeshRenderer: { Materials: { _Color: "#f2c14e" } } }
@@ -54,11 +56,13 @@ Cylinder:
   components: { MeshFilter: { Mesh: { shape: Cylinder } }, MeshRenderer: { Materials: { _Color: "#ffffff" } } }
 Cone:
   at: [1.6, 0.75, 3]
-  components: { MeshFilter: { Mesh: { shape: Cone, size: [1, 1.5, 1] } }, MeshRenderer: { Materials: { _Color: "#b565d9" } } }
+  components: { MeshFilter: { Mesh: { shape: Cone, size: [1, 1.5, 1] } },
+      MeshRenderer: { Materials: { _Color: "#b565d9" } } }
 Ring:
   at: [0, 1, -2]
   turn: [60, 0, 0]
-  components: { MeshFilter: { Mesh: { shape: Torus } }, MeshRenderer: { Materials: { _Color: "#ffaa33", _Metallic: 1, _Glossiness: 0.9 } } }
+  components: { MeshFilter: { Mesh: { shape: Torus } }, MeshRenderer: { Materials: { _Color: "#ffaa33", _Metallic: 1,
+      _Glossiness: 0.9 } } }
 )");
   Frames(1);
   const Ref<Texture> picture = TakePicture();
@@ -162,8 +166,10 @@ Red: { scale: 4, components: { SpriteRenderer: { Color: red, SortingOrder: 2 } }
 Blue: { at: [2, 0, -5], scale: 4, components: { SpriteRenderer: { Color: blue, SortingOrder: 1 } } }
 Hole: { at: [0, 8, 0], scale: 2, components: { SpriteMask: {} } }
 Other: { at: [0, 8, 0], scale: 4, components: { SpriteMask: { HasCustomRange: true, BackOrder: 3, FrontOrder: 4 } } }
-Inside: { at: [0, 8, 0], scale: 6, components: { SpriteRenderer: { Color: white, Masks: VisibleInside, SortingOrder: 3 } } }
-Outside: { at: [0, 8, 0], scale: 6, components: { SpriteRenderer: { Color: red, Masks: VisibleOutside, SortingOrder: 4 } } }
+Inside: { at: [0, 8, 0], scale: 6, components: { SpriteRenderer: { Color: white, Masks: VisibleInside,
+    SortingOrder: 3 } } }
+Outside: { at: [0, 8, 0], scale: 6, components: { SpriteRenderer: { Color: red, Masks: VisibleOutside,
+    SortingOrder: 4 } } }
 )"));
   for (const Ref<SpriteRenderer>& renderer : FindAllInScenes<SpriteRenderer>()) renderer->SetSprite(sprite);
   for (const Ref<SpriteMask>& mask : FindAllInScenes<SpriteMask>()) mask->Sprite = sprite;
@@ -179,7 +185,8 @@ Outside: { at: [0, 8, 0], scale: 6, components: { SpriteRenderer: { Color: red, 
 TEST_F(Pictures, DrawLinesAndTrails) {
   Open(kCamera + std::string(R"(
 Rope: { components: { LineRenderer: { Points: [[-5, 0, 0], [0, 0, 0], [0, 5, 0]], Width: 1, Colors: [red, blue] } } }
-Comet: { at: [-5, -5, 0], components: { TrailRenderer: { Width: 1, Colors: { colors: [[0, white]], alphas: [[0, 1], [0.5, 1], [0.51, 0]] } } } }
+Comet: { at: [-5, -5, 0], components: { TrailRenderer: { Width: 1, Colors: { colors: [[0, white]],
+    alphas: [[0, 1], [0.5, 1], [0.51, 0]] } } } }
 )"));
   Frames(1);
   FindObject("Comet")->GetTransform().SetPosition({5, -5, 0});

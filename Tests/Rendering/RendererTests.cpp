@@ -102,7 +102,8 @@ TEST_F(Renderers, MaterialsHoldWhateverIsSet) {
 Leaf:
   components:
     MeshRenderer:
-      Materials: { shader: Transparent, _Color: "#ff000080", _Glossiness: 0.75, _MainTex_ST: [2, 3, 0.5, 0.25], _Odd: 7, keywords: [_EMISSION] }
+      Materials: { shader: Transparent, _Color: "#ff000080", _Glossiness: 0.75, _MainTex_ST: [2, 3, 0.5, 0.25],
+          _Odd: 7, keywords: [_EMISSION] }
 )");
   const Ref<Material> leaf = FindInScenes<MeshRenderer>()->GetSharedMaterial();
   EXPECT_EQ(leaf->GetTextureScale(), Vector2(2, 3));
