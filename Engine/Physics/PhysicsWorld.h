@@ -1,13 +1,12 @@
 #pragma once
 
-#include <btBulletDynamicsCommon.h>
-
 #include <cstdint>
 #include <memory>
 #include <span>
 #include <tuple>
 #include <vector>
 
+#include "Engine/Physics/Bullet.h"
 #include "Engine/Physics/Collision.h"
 #include "Engine/Physics/Joint.h"
 #include "Engine/Physics/Shapes.h"
@@ -16,9 +15,6 @@
 namespace engine {
 
 class PhysicsWorld;
-
-// What one of Bullet's objects is, in its second user index. Its user pointer leads to its BodyState or ColliderState.
-enum ObjectKind { kBody, kAlone, kTrigger };
 
 struct Pose {
   Vector3 position;
@@ -120,10 +116,10 @@ class PhysicsWorld {
   static PhysicsWorld& Of(const Scene* scene);  // none for the common one
   static void SyncAll();                        // with the transforms
   static void StepAll(float seconds);           // those that simulate by themselves
-  static void BlendAll(float remainder);
+  static void BlendAll(float remainder);        // places interpolated bodies between their last two steps
+  static void UnblendAll();                     // and back to where the last one left them
 
   explicit PhysicsWorld(const Ref<Scene>& scene);
-  ~PhysicsWorld();
 
   void Add(ColliderState& collider);
   void Remove(ColliderState& collider);
@@ -150,12 +146,10 @@ class PhysicsWorld {
     }
   }
 
-  btDiscreteDynamicsWorld& GetBullet() { return *_bullet; }
+  DynamicsWorld& GetBullet() { return _bullet; }
   btDbvtBroadphase& GetBroadphase() { return _broadphase; }
 
  private:
-  friend class Dispatcher;
-
   // Two colliders that touch, or a trigger with one in it.
   struct Touch {
     std::uint64_t key;     // both ids, and whether it is a trigger's
@@ -174,6 +168,7 @@ class PhysicsWorld {
     int firstPoint, pointCount;
   };
 
+  bool IsEmpty() const;
   void Settle(ColliderState& collider);
   void PlaceObject(ColliderState& collider);
   void DropObject(ColliderState& collider);
@@ -191,11 +186,11 @@ class PhysicsWorld {
 
   const Ref<Scene> _scene;  // none for the common one
   btDefaultCollisionConfiguration _configuration;
-  std::unique_ptr<btCollisionDispatcher> _dispatcher;
+  Dispatcher _dispatcher{&_configuration};
   btDbvtBroadphase _broadphase;
   btSequentialImpulseConstraintSolver _solver;
-  std::unique_ptr<btOverlapFilterCallback> _filter;
-  std::unique_ptr<btDiscreteDynamicsWorld> _bullet;
+  StandingFilter _filter;
+  DynamicsWorld _bullet{&_dispatcher, &_broadphase, &_solver, &_configuration};
 
   std::vector<BodyState*> _bodies;
   std::vector<ColliderState*> _colliders;  // by id, with holes
@@ -204,7 +199,6 @@ class PhysicsWorld {
   std::vector<BodyState*> _staleBodies;
   std::vector<Ref<Joint>> _staleJoints;
   std::vector<std::unique_ptr<btCollisionShape>> _oldShapes;  // bodies may still use them until they are settled
-  std::vector<std::pair<btCollisionObject*, btCollisionObject*>> _nearTriggers;
 
   std::vector<Touch> _touches;
   std::vector<int> _touchTable;  // finds them by key

@@ -144,8 +144,7 @@ btVector3 ClosestOnTriangle(const btVector3& point, const btVector3& a, const bt
 
 }  // namespace
 
-// ---------------------------------------------------------------------------------------------------------------
-// meshes
+// ---------------------------------------------------------------------------------------------------------- meshes
 
 CollisionMesh::CollisionMesh(const engine::Mesh& mesh)
     : _mesh(const_cast<engine::Mesh*>(&mesh)),
@@ -250,8 +249,7 @@ Vector2 CollisionMesh::GetUv(int triangle, const Vector3& point) const {
   return _uvs[a] * (1 - partB - partC) + _uvs[b] * partB + _uvs[c] * partC;
 }
 
-// ---------------------------------------------------------------------------------------------------------------
-// shapes
+// ---------------------------------------------------------------------------------------------------------- shapes
 
 SolidShape::SolidShape(const ColliderShape& from) : shape(from), middle(ToBullet(from.center)) {
   switch (shape.kind) {

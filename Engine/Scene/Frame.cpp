@@ -19,6 +19,7 @@ void ReadInput() {
   Input::BeginFrame();
   SendPointerEvents();
 }
+void UnblendBodies() { PhysicsWorld::UnblendAll(); }
 void Simulate(float seconds) {
   PhysicsWorld::StepAll(seconds);
   World2D::Get().Step(seconds);

@@ -4,6 +4,7 @@
 namespace engine::frame {
 
 void ReadInput();
+void UnblendBodies();               // back to where their last step left them, before the next ones
 void Simulate(float seconds);       // one physics step with its contacts
 void BlendBodies(float remainder);  // places interpolated bodies between their last two steps, 0 to 1
 void WalkAgents();                  // over the navigation mesh

@@ -205,6 +205,7 @@ void World::Frame(float seconds) {
   RunFirstFrames();
 
   _physicsTime += Time::Step;
+  if (Time::PhysicsStep > 0 && _physicsTime >= Time::PhysicsStep) frame::UnblendBodies();
   while (Time::PhysicsStep > 0 && _physicsTime >= Time::PhysicsStep) {
     _physicsTime -= Time::PhysicsStep;
     const float step = std::exchange(Time::Step, Time::PhysicsStep);

@@ -6,6 +6,16 @@ using namespace engine;
 
 namespace {
 
+// Walks from where its transform is, step by step.
+class Marcher : public Component {
+ public:
+  void OnPhysicsStep() override {
+    Find<Rigidbody>()->MovePosition(GetTransform().GetPosition() + Vector3(0, 0, 5 * Time::Step));
+  }
+  COMPONENT(Marcher, Component)
+};
+DESCRIBE(Marcher)
+
 struct MovingTest : Play {
   Ref<Rigidbody> Body(const char* name = "Ball") { return FindObject(name)->Find<Rigidbody>(); }
   void Step() { Frames(1, Time::PhysicsStep); }
@@ -131,6 +141,16 @@ TEST_F(MovingTest, InterpolationGlidesBetweenSteps) {
     const float now = FindObject("Ball")->GetTransform().GetPosition().z;
     EXPECT_NEAR(now - last, 0.05, 0.001);
     last = now;
+  }
+}
+
+TEST_F(MovingTest, InterpolationCostsNoSpeed) {
+  for (const char* kind : {"false", "true"}) {
+    World::Get().Reset();
+    Open(Join("Ball: { components: { Marcher: {}, SphereCollider: {}, Rigidbody: { UseGravity: false, IsKinematic: ",
+              kind, ", Interpolation: Interpolate } } }"));
+    Seconds(2);
+    EXPECT_NEAR(FindObject("Ball")->GetTransform().GetPosition().z, 10, 0.2);
   }
 }
 

@@ -1,0 +1,270 @@
+#include <algorithm>
+#include <cmath>
+
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/PhysicsWorld.h"
+#include "Engine/Scene/Time.h"
+
+namespace engine {
+
+namespace {
+BodyState::Settings SettingsOf(const Rigidbody& body, float step) {
+  return {body.Mass,        body.Drag,       body.AngularDrag,       body.MaximumSpin, step,
+          body.IsKinematic, body.UseGravity, body.DetectsCollisions, body.Constraints, body.Detection};
+}
+}  // namespace
+
+BodyState::BodyState(Rigidbody& owner, PhysicsWorld& world)
+    : owner(owner),
+      world(&world),
+      rigid(btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &compound, inertia)),
+      settings(SettingsOf(owner, 0)) {
+  const Transform& transform = owner.GetTransform();
+  from = to = {transform.GetPosition(), transform.GetRotation()};
+  rigid.setWorldTransform(ToBullet(to));
+  rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
+  rigid.setUserPointer(this);
+  rigid.setUserIndex(kMixedLayers);
+  rigid.setUserIndex2(kBody);
+  rigid.setFlags(rigid.getFlags() | BT_DISABLE_WORLD_GRAVITY);  // each has its own
+  RememberShown();
+}
+
+BodyState::~BodyState() {
+  while (!joints.empty()) joints.back()->owner.OnDisabled();
+  for (ColliderState* collider : colliders) {
+    collider->body = nullptr;
+    world->MarkStale(*collider);
+  }
+}
+
+Pose BodyState::GetPose() const {
+  const btTransform place = GetPlace();
+  return {FromBullet(place.getOrigin()), FromBullet(place.getRotation())};
+}
+
+void BodyState::SetPlace(const btTransform& place) {
+  world->WakeAround(rigid);
+  rigid.setWorldTransform(isCentered ? place : place * toMass);
+  rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
+  rigid.updateInertiaTensor();
+  rigid.activate(true);
+  world->GetBullet().updateSingleAabb(&rigid);
+  MoveTriggers();
+}
+
+void BodyState::MoveTriggers() {
+  if (!hasTriggers) return;
+  for (ColliderState* collider : colliders) {
+    if (!collider->object) continue;
+    collider->object->setWorldTransform(collider->GetPlace());
+    world->GetBullet().updateSingleAabb(collider->object.get());
+  }
+}
+
+void BodyState::Jump(const Pose& pose) {
+  hasTarget = false;
+  isAhead = true;
+  from = to = pose;
+  SetPlace(ToBullet(pose));
+}
+
+void BodyState::Move(const Pose& pose) {
+  if (owner.IsKinematic) {
+    hasTarget = true;
+    target = pose;
+  } else {
+    isAhead = true;  // `to` stays, so that an interpolated body glides there
+    SetPlace(ToBullet(pose));
+  }
+}
+
+void BodyState::RememberShown() {
+  const Transform& transform = owner.GetTransform();
+  shownLocal = {transform.GetLocalPosition(), transform.GetLocalRotation()};
+  shownParent = transform.GetParent().Get();
+  shown = shownParent ? Pose{transform.GetPosition(), transform.GetRotation()} : shownLocal;
+}
+
+void BodyState::Show(const Pose& pose) { owner.GetTransform().MoveQuietly(pose.position, pose.rotation); }
+
+void BodyState::Follow() {
+  const Transform& transform = owner.GetTransform();
+  const Pose now{transform.GetPosition(), transform.GetRotation()};
+  if (now == shown) return;  // it was moved from here
+  const Transform* parent = transform.GetParent().Get();
+  const bool isCarried =
+      parent == shownParent && shownLocal == Pose{transform.GetLocalPosition(), transform.GetLocalRotation()};
+  const bool isRehung = parent != shownParent && Distance(now.position, shown.position) < 0.001f &&
+                        Angle(now.rotation, shown.rotation) < 0.1f;
+  if (isCarried && (isAhead || !(from == to))) {
+    // The transform lags behind the body: both are carried the same way.
+    const btTransform way = ToBullet(now) * ToBullet(shown).inverse();
+    const auto carry = [&](Pose& pose) {
+      const btTransform place = way * ToBullet(pose);
+      pose = {FromBullet(place.getOrigin()), FromBullet(place.getRotation())};
+    };
+    carry(from);
+    carry(to);
+    SetPlace(way * GetPlace());
+  } else if (!isRehung) {
+    if (!isCarried) hasTarget = false;
+    isAhead = false;
+    from = to = now;
+    SetPlace(ToBullet(now));
+  }
+  RememberShown();
+}
+
+void BodyState::BuildShape() {
+  isShapeStale = false;
+  world->WakeAround(rigid);
+  const btTransform place = GetPlace();
+  while (compound.getNumChildShapes() > 0) compound.removeChildShapeByIndex(compound.getNumChildShapes() - 1);
+  std::vector<ColliderState*> solids;
+  float volume = 0;
+  bool isConvex = true;
+  for (ColliderState* collider : colliders) {
+    if (collider->isTrigger || !collider->solid.bullet) continue;
+    solids.push_back(collider);
+    volume += collider->solid.GetVolume();
+    isConvex &= collider->solid.IsConvex();
+  }
+  btCollisionShape* shape = &compound;
+  toMass.setIdentity();
+  inertia.setValue(0.1f, 0.1f, 0.1f);
+  if (solids.size() == 1) {
+    shape = solids[0]->solid.bullet.get();
+    toMass = solids[0]->place;
+    if (isConvex) shape->calculateLocalInertia(1, inertia);
+  } else if (solids.size() > 1) {
+    std::vector<btScalar> masses;
+    for (const ColliderState* collider : solids) {
+      compound.addChildShape(collider->place, collider->solid.bullet.get());
+      masses.push_back(collider->solid.GetVolume() / volume);
+    }
+    if (isConvex) compound.calculatePrincipalAxisTransform(masses.data(), toMass, inertia);
+    for (std::size_t i = 0; i < solids.size(); ++i)
+      compound.updateChildTransform(static_cast<int>(i), toMass.inverse() * solids[i]->place, false);
+    compound.recalculateLocalAabb();
+  }
+  inertia.setMax({1e-6f, 1e-6f, 1e-6f});
+  fromMass = toMass.inverse();
+  isCentered = toMass == btTransform::getIdentity();
+
+  const btVector3 center = rigid.getWorldTransform().getOrigin();
+  rigid.setCollisionShape(shape);
+  rigid.setWorldTransform(isCentered ? place : place * toMass);
+  rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
+  rigid.setLinearVelocity(rigid.getLinearVelocity() +
+                          rigid.getAngularVelocity().cross(rigid.getWorldTransform().getOrigin() - center));
+  const int ownFlag = solids.size() > 1 ? btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK : 0;
+  rigid.setCollisionFlags((rigid.getCollisionFlags() & ~btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK) | ownFlag);
+  if (!solids.empty()) {
+    rigid.setFriction(solids[0]->friction);
+    rigid.setRestitution(solids[0]->bounciness);
+  }
+  btDiscreteDynamicsWorld& bullet = world->GetBullet();
+  bullet.getPairCache()->cleanProxyFromPairs(rigid.getBroadphaseHandle(), bullet.getDispatcher());
+  bullet.updateSingleAabb(&rigid);
+  ReadSettings(Time::PhysicsStep, true);
+  for (JointState* joint : joints) joint->Build();
+}
+
+void BodyState::ReadSettings(float step, bool isForced) {
+  const Settings now = SettingsOf(owner, step);
+  if (!isForced && settings == now) return;
+  const bool wasKinematic = std::get<5>(settings);
+  const bool didDetect = std::get<7>(settings);
+  settings = now;
+
+  const int flags =
+      rigid.getCollisionFlags() & ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
+  if (owner.IsKinematic) {
+    rigid.setMassProps(0, {0, 0, 0});
+    rigid.setCollisionFlags(flags | btCollisionObject::CF_KINEMATIC_OBJECT);
+  } else {
+    const float mass = std::max(owner.Mass, 1e-6f);
+    rigid.setCollisionFlags(flags);
+    rigid.setMassProps(mass, inertia * mass);
+  }
+  rigid.updateInertiaTensor();
+  // Slower than 10 centimetres a second, also about where most of its mass is, it may fall asleep.
+  rigid.setSleepingThresholds(0.1f, 0.1f / std::sqrt(inertia[inertia.maxAxis()]));
+  if (wasKinematic != owner.IsKinematic) {
+    rigid.setLinearVelocity({0, 0, 0});
+    rigid.setAngularVelocity({0, 0, 0});
+    if (std::exchange(hasTarget, false)) {
+      from = to = target;
+      isAhead = true;
+      SetPlace(ToBullet(target));
+    }
+    for (ColliderState* collider : colliders) world->MarkStale(*collider);  // meshes become solid or hollow
+    rigid.activate(true);
+  }
+
+  const auto axes = [&](int x, int y, int z) {
+    const int frozen = owner.Constraints;
+    return btVector3(frozen & x ? 0.f : 1.f, frozen & y ? 0.f : 1.f, frozen & z ? 0.f : 1.f);
+  };
+  rigid.setLinearFactor(axes(FreezePositionX, FreezePositionY, FreezePositionZ));
+  rigid.setAngularFactor(axes(FreezeRotationX, FreezeRotationY, FreezeRotationZ));
+  // Bullet's drag is the part lost in a second of endless small steps, this one's is taken step by step.
+  const auto damping = [&](float drag) { return step > 0 ? 1 - std::pow(Clamp01(1 - drag * step), 1 / step) : 0; };
+  rigid.setDamping(damping(owner.Drag), damping(owner.AngularDrag));
+  rigid.setGravity(owner.UseGravity ? ToBullet(Physics::Gravity) : btVector3(0, 0, 0));
+
+  float radius = 0;
+  if (owner.Detection == CollisionDetection::Continuous && rigid.getCollisionShape() != &compound) {
+    btVector3 min, max;
+    rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), min, max);
+    const btVector3 half = (max - min) / 2;
+    radius = half[half.minAxis()];
+  }
+  rigid.setCcdMotionThreshold(radius);
+  rigid.setCcdSweptSphereRadius(radius * 0.8f);
+
+  int layer = owner.DetectsCollisions ? kMixedLayers : kMetByNothing;
+  if (owner.DetectsCollisions) {
+    const auto isSolid = [](const ColliderState* collider) { return !collider->isTrigger; };
+    const auto first = std::find_if(colliders.begin(), colliders.end(), isSolid);
+    if (first != colliders.end() && std::all_of(first, colliders.end(), [&](const ColliderState* collider) {
+          return collider->isTrigger || collider->layer == (*first)->layer;
+        }))
+      layer = (*first)->layer;
+  }
+  rigid.setUserIndex(layer);
+  if (didDetect != owner.DetectsCollisions)
+    for (ColliderState* collider : colliders) world->GiveNewId(*collider);
+}
+
+void BodyState::Prepare(float step) {
+  ReadSettings(step);
+  isMoved = rigid.isActive();
+  if (owner.IsKinematic) {
+    hasForces = false;
+    if (!std::exchange(hasTarget, false)) return;
+    // Bullet takes its velocity from the way it goes, and so it pushes.
+    world->WakeAround(rigid);
+    rigid.setWorldTransform(ToBullet(target) * toMass);
+    rigid.activate(true);
+    isMoved = isAhead = true;
+    return;
+  }
+  if (std::exchange(hasForces, false)) {
+    rigid.activate(true);
+    isMoved = true;
+    rigid.setLinearVelocity(rigid.getLinearVelocity() + velocityChange + acceleration * step);
+    rigid.setAngularVelocity(rigid.getAngularVelocity() + spinChange + spinAcceleration * step);
+    velocityChange = spinChange = acceleration = spinAcceleration = {0, 0, 0};
+  }
+  if (owner.Constraints != FreezeNone) {
+    rigid.setLinearVelocity(rigid.getLinearVelocity() * rigid.getLinearFactor());
+    rigid.setAngularVelocity(rigid.getAngularVelocity() * rigid.getAngularFactor());
+  }
+  const float spin = rigid.getAngularVelocity().length2();
+  if (spin > owner.MaximumSpin * owner.MaximumSpin)
+    rigid.setAngularVelocity(rigid.getAngularVelocity() * (owner.MaximumSpin / std::sqrt(spin)));
+}
+
+}  // namespace engine
