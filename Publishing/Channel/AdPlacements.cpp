@@ -1,0 +1,114 @@
+#include "Publishing/Channel/AdPlacements.h"
+
+#include "Publishing/Sdk/SDKManager.h"
+
+using namespace engine;
+
+DESCRIBE(GameMenuShowAdsBase)
+DESCRIBE(GameOverShowAdsBase)
+DESCRIBE(GameWonShowAdsBase)
+DESCRIBE(GamePlayShowAdsBase, FIELDS(showBannerTimes))
+DESCRIBE(GameOverShowAds, FIELDS(nextBtn))
+DESCRIBE(GameWonShowAds, FIELDS(nextBtn))
+DESCRIBE(ZivaduRuridoOverAds, FIELDS(nextBtn))
+DESCRIBE(GameMenuShowAds)
+DESCRIBE(MenuShowAds)
+DESCRIBE(ZivaduRuridoMenuAds)
+DESCRIBE(OverShowAds)
+DESCRIBE(GamePlayShowAds)
+DESCRIBE(PlayShowAds)
+DESCRIBE(ZivaduRuridoPlayAds)
+DESCRIBE(MenuShow)
+DESCRIBE(ShowAds)
+DESCRIBE(StartShowBanner)
+
+namespace {
+
+void ShowEndAds() {
+  SDKManager::Instance->HidenBanner();
+  SDKManager::Instance->ShowBigNative();
+  SDKManager::Instance->ShowInters();
+}
+
+void RestoreBanner() {
+  SDKManager::Instance->HideBigNative();
+  SDKManager::Instance->ShowBanner("0");
+}
+
+Routine ShowLaterCRT(Ref<SceneObject> button) {
+  button->SetActive(false);
+  co_await Seconds(2);
+  button->SetActive(true);
+}
+
+}  // namespace
+
+void GameMenuShowAdsBase::OnFirstFrame() { StartRoutine(ShowAdCRT()); }
+
+Routine GameMenuShowAdsBase::ShowAdCRT() {
+  co_await Seconds(0.5);
+  SDKManager::Instance->ShowBigNative();
+}
+
+void GameMenuShowAdsBase::OnDisabled() {
+  StopAllRoutines();
+  RestoreBanner();
+}
+
+void GameOverShowAdsBase::OnEnabled() { ShowEndAds(); }
+void GameOverShowAdsBase::OnDisabled() { RestoreBanner(); }
+void GameWonShowAdsBase::OnEnabled() { ShowEndAds(); }
+void GameWonShowAdsBase::OnDisabled() { RestoreBanner(); }
+
+void GamePlayShowAdsBase::OnEnabled() { StartRoutine(RefreshBannerCRT()); }
+
+Routine GamePlayShowAdsBase::RefreshBannerCRT() {
+  while (true) {
+    co_await RealSeconds(1);
+    if (++showBannerTimes < 8) continue;
+    SDKManager::Instance->ShowBanner("0");
+    showBannerTimes = 0;
+  }
+}
+
+void GamePlayShowAdsBase::OnDisabled() {
+  StopRoutines("RefreshBannerCRT");
+  showBannerTimes = 0;
+}
+
+void GameOverShowAds::OnEnabled() {
+  GameOverShowAdsBase::OnEnabled();
+  StartRoutine(ShowLaterCRT(nextBtn));
+}
+
+void GameWonShowAds::OnEnabled() {
+  GameWonShowAdsBase::OnEnabled();
+  StartRoutine(ShowLaterCRT(nextBtn));
+}
+
+void ZivaduRuridoOverAds::OnEnabled() {
+  StartRoutine(ShowLaterCRT(nextBtn));
+  GameOverShowAdsBase::OnEnabled();
+}
+
+void MenuShow::OnEnabled() { StartRoutine(ShowAdCRT()); }
+
+Routine MenuShow::ShowAdCRT() {
+  co_await Seconds(1);
+  SDKManager::Instance->ShowBigNative();
+}
+
+void MenuShow::OnDisabled() {
+  StopRoutines("ShowAdCRT");
+  RestoreBanner();
+}
+
+void ShowAds::OnFirstFrame() { StartRoutine(ShowAdsCRT()); }
+
+Routine ShowAds::ShowAdsCRT() {
+  co_await RealSeconds(2);
+  SDKManager::Instance->ShowBanner("0");
+  SDKManager::Instance->ShowInters();
+}
+
+void StartShowBanner::OnEnabled() { SDKManager::Instance->ShowBigNative(); }
