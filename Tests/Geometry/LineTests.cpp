@@ -1,6 +1,9 @@
 #include "Engine/Physics/Collider.h"
+#include "Engine/Rendering/Lines.h"
 #include "Tests/Geometry/Meshes.h"
 #include "Tests/Play.h"
+#include "Tests/Rendering/Painted.h"
+#include "ZidFramework/Geometry/BezierRoad.h"
 #include "ZidFramework/Geometry/CustomLineRenderer.h"
 #include "ZidFramework/Geometry/LineRenderers.h"
 
@@ -186,4 +189,49 @@ B: { at: [0, 0, 5] }
   engine::FindObject("B")->GetTransform().SetPosition({7, 0, 0});
   Frames(1);
   EXPECT_EQ(lines->FindInChildren<engine::LineRenderer>()->GetPoint(1), Vector3(7, 1, 0));
+}
+
+// ------------------------------------------------------------------------------------------------------ designers'
+// lines
+
+class DesignersLines : public Painted {};
+
+TEST_F(DesignersLines, ShowPathsAndAreas) {
+  // Sees 18 x 32 metres, ten pixels for each; lines run through the middle of pixels.
+  Open(R"(
+Camera: { at: [0, 0, -50], components: { Camera: { IsOrthographic: true, OrthographicSize: 16, Clear: Color, Background: black } } }
+Bezier:
+  at: [0.05, 14.05, 0]
+  components: { BezierSegment: { SegmentPoints: [A, B, C, D], GizmoSampleRate: 0, GizmoCurveT: 0.9 } }
+  children: { A: { at: [-8, 0, 0] }, B: { at: [-3, 0, 0] }, C: { at: [3, 0, 0] }, D: { at: [8, 0, 0] } }
+Road:
+  components: { BezierSegment3DMeshGenerator: { BezierSegmentList: [Bezier], GizmoT: 0.5, GizmoRadius: 1.55, GizmoVectorLength: -3 } }
+Catmull:
+  at: [0, 8.05, 0]
+  components: { CatmullRomSegment: { SegmentPoints: [A, B, C], GizmoPathColor: yellow } }
+  children: { A: { at: [-8, 0, 0] }, B: {}, C: { at: [8, 0, 0] } }
+Path:
+  at: [0, 5.05, 0]
+  components: { LinearPathSampler: { TransformList: [A, B], GizmoColor: cyan } }
+  children: { A: { at: [-8, 0, 0] }, B: { at: [8, 0, 0] } }
+Hill: { at: [-5, -3.95, 0], components: { AnimationCurveSegment: { GizmoCurveT: -1 } } }
+Circle: { at: [0, -9.95, 0], components: { LineRendererToCircle: { Radius: 2 } } }
+Voxels: { at: [6.05, -14.95, 0], components: { VoxelGrid3DController: { VoxelGridSize: [2, 2, 1] } } }
+)");
+  engine::Lines::AreShown = true;
+  Frames(1);
+  const engine::Ref<engine::Texture> picture = TakePicture();
+  engine::Lines::AreShown = false;
+  const struct {
+    float x, y;
+    engine::Color color;
+  } cases[] = {{-4, 14.5f, engine::Color::Green}, {0, 11.5f, engine::Color::Yellow}, {-4, 8, engine::Color::Yellow},
+               {-4, 5, engine::Color::Cyan},      {2, -4, engine::Color::Red},       {0, -8, engine::Color::White},
+               {6, -14.5f, engine::Color::White}, {5, -14.5f, engine::Color::Green}, {0, -6, engine::Color::Black}};
+  for (const auto& c : cases) {
+    const engine::Color seen = picture->GetPixel(90 + static_cast<int>(c.x * 10), 160 + static_cast<int>(c.y * 10));
+    EXPECT_TRUE(Near(seen, c.color, 0.3f)) << c.x << ", " << c.y;
+  }
+  EXPECT_EQ(engine::FindInScenes<BezierSegment>()->GizmoSampleRate, 0.001f);
+  EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
 }

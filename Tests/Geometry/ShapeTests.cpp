@@ -60,7 +60,7 @@ TEST_F(Shapes, AreClosedAndLookOutwards) {
     EXPECT_EQ(static_cast<int>(c.mesh->GetTriangles().size()), c.indices) << &c - cases;
     EXPECT_TRUE(IsClosed(*c.mesh)) << &c - cases;
     EXPECT_NEAR(VolumeOf(*c.mesh), c.volume, 0.01f * c.volume) << &c - cases;
-    if (!c.mesh->GetNormals().empty()) EXPECT_TRUE(HasFittingNormals(*c.mesh)) << &c - cases;
+    EXPECT_TRUE(c.mesh->GetNormals().empty() || HasFittingNormals(*c.mesh)) << &c - cases;
   }
   EXPECT_EQ(arc->MeshCollider->Mesh, arc->MeshFilter->Mesh);
   EXPECT_TRUE(Near(arc->MeshFilter->Mesh->GetVertices()[15], {0.75f, -0.5f, 1.5f * std::sqrt(0.75f)}));

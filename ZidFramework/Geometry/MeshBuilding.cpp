@@ -16,7 +16,7 @@ void KeptMeshGenerator::OnReset() {
 }
 
 void KeptMeshGenerator::OnDestroyed() {
-  if (MyMeshFilter) MyMeshFilter->Mesh = nullptr;
+  if (MyMeshFilter && MyMeshFilter->Mesh == MyMesh) MyMeshFilter->Mesh = nullptr;
   engine::Destroy(MyMesh);
 }
 
