@@ -14,6 +14,16 @@ bool Fits(const FieldType* given, const FieldType* taken) {
   return given && (*given->info == *taken->info || (*given->info == typeid(int) && *taken->info == typeid(float)));
 }
 
+// Of operations that share a name, the first that takes what the call gives.
+const Operation* FindCall(const Type& kind, std::string_view name, bool isFixed, const FieldType* given) {
+  for (const Type* type = &kind; type; type = type->base)
+    for (const Operation& operation : type->operations) {
+      const FieldType* taken = operation.argument;
+      if (operation.name == name && (isFixed ? taken != nullptr : !taken || Fits(given, taken))) return &operation;
+    }
+  return kind.FindOperation(name);
+}
+
 // Where the fields and operations of an object begin: its own class, not its Object.
 void* SelfOf(Object& object) {
   if (SceneObject* whole = dynamic_cast<SceneObject*>(&object)) return whole;
@@ -85,7 +95,7 @@ void BoundCalls::Read(const ContentNode& node, ContentReader& reader, const Fiel
       if (dot != std::string::npos && (!only || !kind.Is(*only))) continue;
       for (const Type* at = &kind; at; at = at->base)
         for (const Operation& offered : at->operations) known.push_back(offered.name);
-      call.operation = kind.FindOperation(operation);
+      call.operation = FindCall(kind, operation, with != nullptr, type);
       if (!call.operation) call.field = kind.FindField(operation);
       if (!call.operation && !call.field) continue;
       call.target = candidate;
