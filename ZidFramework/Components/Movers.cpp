@@ -1,0 +1,129 @@
+#include "ZidFramework/Components/Movers.h"
+
+#include "Engine/Physics/Collision.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/Utilities.h"
+
+using engine::Lerp;
+using engine::Time;
+using engine::Vector3;
+
+void ObjectMoverPhysics::Setup(float minY, float maxY, float speed, float currentDirection) {
+  MinY = minY;
+  MaxY = maxY;
+  Speed = speed;
+  CurrentDirection = currentDirection;
+  FillOwn(*this, _myRB);
+  UpdatePosition();
+}
+void ObjectMoverPhysics::OnFirstFrame() { FillOwn(*this, _myRB); }
+void ObjectMoverPhysics::OnPhysicsStep() {
+  UpdatePosition();
+  AccumTime += Time::Step;
+}
+void ObjectMoverPhysics::UpdatePosition() {
+  Vector3 position = _myRB->GetPosition();
+  if (UseCurve) {
+    const float wave = TriangleWave(StartingTimeOffset + AccumTime, std::abs(MaxY - MinY) / Speed);
+    position.y = Lerp(MinY, MaxY, Curve.Evaluate(wave));
+  } else {
+    position.y += Time::PhysicsStep * Speed * CurrentDirection;
+    if (position.y <= MinY || position.y >= MaxY) {
+      CurrentDirection = -CurrentDirection;
+      position.y = position.y <= MinY ? MinY : MaxY;
+    }
+  }
+  _myRB->MovePosition(position);
+}
+
+DESCRIBE(ObjectMoverPhysics, FIELDS(MinY, MaxY, Speed, CurrentDirection, UseCurve, Curve, StartingTimeOffset))
+
+void CircleMovement::OnReset() { FillOwn(*this, TargetTransform); }
+void CircleMovement::OnEnabled() { CenterPosition = TargetTransform->GetPosition(); }
+void CircleMovement::OnFrame() {
+  _currentAngle = engine::Repeat(_currentAngle + AngleSpeed * Time::Step, 360);
+  const float angle = _currentAngle * engine::Radians;
+  TargetTransform->SetPosition(CenterPosition + PrimaryAxisVector * std::cos(angle) +
+                               SecondaryAxisVector * std::sin(angle));
+}
+
+DESCRIBE(CircleMovement, FIELDS(TargetTransform, PrimaryAxisVector, SecondaryAxisVector, AngleSpeed),
+         OPERATIONS(ExternalComponentReset))
+
+void ChangeYByTime::OnReset() { FillOwn(*this, MyTransform); }
+void ChangeYByTime::OnEnabled() { StartY = MyTransform->GetPosition().y; }
+void ChangeYByTime::OnFrame() {
+  if (!CanUpdate || Lifetime > MaxCurveTime) return;
+  Lifetime += Time::Step;
+  Vector3 position = MyTransform->GetPosition();
+  position.y = StartY;
+  if (Lifetime <= MaxCurveTime)
+    position.y += Lerp(MinYOffset, MaxYOffset, YCurve.Evaluate(engine::Repeat(Lifetime, CurveTime) / CurveTime));
+  MyTransform->SetPosition(position);
+}
+
+DESCRIBE(ChangeYByTime,
+         FIELDS(CanUpdate, MaxYOffset, MinYOffset, YCurve, CurveTime, MaxCurveTime, Lifetime, MyTransform))
+
+void ConstantGravityForce::OnReset() { FillOwn(*this, _myRigidbody); }
+void ConstantGravityForce::OnCreated() {
+  FillOwn(*this, _myRigidbody);
+  if (UsePhysicsGravity) Gravity = engine::Physics::Gravity * GravityScale;
+}
+void ConstantGravityForce::OnPhysicsStep() {
+  if (_myRigidbody && !_myRigidbody->IsKinematic) _myRigidbody->AddForce(Gravity, engine::ForceMode::Acceleration);
+}
+
+DESCRIBE(ConstantGravityForce, FIELDS(UsePhysicsGravity, GravityScale, Gravity, _myRigidbody))
+
+void AngledPlatformController::OnReset() { FillOwn(*this, MyRigidbody); }
+void AngledPlatformController::OnCollisionBegin(const engine::Collision& collision) {
+  if (collision.Body && PhysicsUtilityZid::IsInLayerMask(collision.Collider->GetObject(), LayerMask))
+    RigidbodyList.push_back(collision.Body);
+}
+void AngledPlatformController::OnCollisionEnd(const engine::Collision& collision) {
+  if (!PhysicsUtilityZid::IsInLayerMask(collision.Collider->GetObject(), LayerMask)) return;
+  const auto left = std::find(RigidbodyList.begin(), RigidbodyList.end(), collision.Body);
+  if (left != RigidbodyList.end()) RigidbodyList.erase(left);
+}
+void AngledPlatformController::OnPhysicsStep() {
+  std::erase(RigidbodyList, nullptr);  // destroyed while they stood on it
+  if (RigidbodyList.empty()) return;
+  const float angle = engine::DeltaAngle(0, MyRigidbody->GetRotation().GetEuler().z);
+  float load = 0;
+  for (const auto& body : RigidbodyList) load += (MyRigidbody->GetPosition().x - body->GetPosition().x) * body->Mass;
+  const float readiness = RotationCurve.Evaluate(engine::InverseLerp(0, AngleLimits.y, std::abs(angle)));
+  const float wanted = angle + readiness * load * Time::Step * RotationFactor;
+  MyRigidbody->MoveRotation(engine::Quaternion::Euler(0, 0, engine::Clamp(wanted, AngleLimits.x, AngleLimits.y)));
+}
+
+DESCRIBE(AngledPlatformController, FIELDS(LayerMask, MyRigidbody, AngleLimits, RotationFactor, RotationCurve))
+
+void SquashStretch::OnReset() { FillOwn(*this, ScaleTransform); }
+void SquashStretch::OnEnabled() { RandomTOffset = VectorUtilityZid::Random(RandomTOffsetRange); }
+void SquashStretch::OnFrame() {
+  if (!UseSquashStretch) return;
+  const double bounces = (Time::Now + RandomTOffset) / SingleScalingTime;
+  MoveProgress(static_cast<float>(bounces - std::floor(bounces)));
+}
+void SquashStretch::MoveProgress(float t) {
+  if (UseScale) {
+    const float squash = ScaleCurveOnMovement.Evaluate(t);
+    ScaleTransform->SetLocalScale(Lerp(NormalScale_0, squash > 0 ? SquashScale_1 : StretchScale_m1, std::abs(squash)));
+  }
+  if (UsePosition)
+    ScaleTransform->SetLocalPosition(Lerp(StartLocalPosition, EndLocalPosition, PositionCurveOnMovement.Evaluate(t)));
+}
+void SquashStretch::Stop() {
+  UseSquashStretch = false;
+  if (UseScale) ScaleTransform->SetLocalScale(NormalScale_0);
+  if (UsePosition) ScaleTransform->SetLocalPosition(StartLocalPosition);
+}
+
+DESCRIBE(SquashStretch,
+         FIELDS(UseSquashStretch, UsePosition, UseScale, ScaleTransform, ScaleCurveOnMovement, SingleScalingTime,
+                PositionCurveOnMovement, StartLocalPosition, EndLocalPosition, NormalScale_0, SquashScale_1,
+                StretchScale_m1, RandomTOffsetRange),
+         OPERATIONS(MoveProgress, Stop))
