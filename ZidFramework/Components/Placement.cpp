@@ -1,0 +1,88 @@
+#include "ZidFramework/Components/Placement.h"
+
+#include "Engine/Rendering/Camera.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/Utilities.h"
+
+using engine::Ref;
+using engine::Transform;
+using engine::Vector3;
+
+// To the nearest multiple, halves to the even one.
+static Vector3 Snap(const Vector3& v, float step) {
+  return {engine::Round(v.x / step) * step, engine::Round(v.y / step) * step, engine::Round(v.z / step) * step};
+}
+
+void LocalSpacePositionGroupController::Refresh() {
+  std::vector<Transform*> members;
+  for (const Ref<Transform>& transform : _transformList)
+    if (transform && transform->GetObject().IsActiveSelf()) members.push_back(transform.Get());
+  const float middle = (static_cast<float>(members.size()) - 1) / 2;
+  for (std::size_t i = 0; i < members.size(); ++i)
+    members[i]->SetLocalPosition(_centerPositionTransform->GetLocalPosition() + _localSpaceOffset * (i - middle));
+}
+
+DESCRIBE(LocalSpacePositionGroupController, FIELDS(_centerPositionTransform, _localSpaceOffset, _transformList),
+         OPERATIONS(Refresh))
+
+void PositionChildrenHelper::OnReset() { FillOwn(*this, ReferenceTransform); }
+void PositionChildrenHelper::Align() {
+  if (!ReferenceTransform) return;
+  for (int i = 1; i < ReferenceTransform->GetChildCount(); ++i)
+    ReferenceTransform->GetChild(i)->SetPosition(ReferenceTransform->GetChild(0)->GetPosition() + Offset * i);
+}
+
+DESCRIBE(PositionChildrenHelper, FIELDS(ReferenceTransform, Offset), OPERATIONS(Align))
+
+void PositionRoundingSnapHelper::ApplyRounding() {
+  for (const Ref<Transform>& transform : TransformList) {
+    const Vector3 position = transform->GetPosition();
+    transform->SetPosition(
+        MixAxes(RoundXPosition, RoundYPosition, RoundZPosition, Snap(position, RoundingAmount), position));
+  }
+}
+
+DESCRIBE(PositionRoundingSnapHelper,
+         FIELDS(RoundingAmount, RoundXPosition, RoundYPosition, RoundZPosition, TransformList),
+         OPERATIONS(ApplyRounding))
+
+void ChangeObjectSpacing::ExecuteSpacing() {
+  Vector3 corner = Vector3::One * engine::Infinity;
+  for (const Transform* child : Parent->GetChildren()) corner = engine::Min(corner, child->GetPosition());
+  for (Transform* child : Parent->GetChildren())
+    child->SetPosition(corner + (child->GetPosition() - corner) * SpacingFactor);
+}
+void ChangeObjectSpacing::ExecuteSnapPosition() {
+  for (Transform* child : Parent->GetChildren()) child->SetPosition(Snap(child->GetPosition(), SnapPositionFactor));
+}
+void ChangeObjectSpacing::ExecuteSnapRotation() {
+  for (Transform* child : Parent->GetChildren()) child->SetEuler(Snap(child->GetEuler(), SnapRotationFactor));
+}
+
+DESCRIBE(ChangeObjectSpacing, FIELDS(Parent, SpacingFactor, SnapPositionFactor, SnapRotationFactor),
+         OPERATIONS(ExecuteSpacing, ExecuteSnapPosition, ExecuteSnapRotation))
+
+void ScaleObjectRaycastWorld::OnReset() {
+  FillOwn(*this, CastTransform);
+  FillOwn(*this, ScaleTransform);
+}
+void ScaleObjectRaycastWorld::CustomUpdate() {
+  const engine::Hit hit = engine::Physics::Raycast({CastTransform->GetPosition(), CastTransform->GetForward()},
+                                                   MaxCastDistance, Mask, TriggerQueryMode);
+  Vector3 scale = ScaleTransform->GetLocalScale();
+  scale.z = hit ? CastDistanceLengthScale * hit.Distance + CastDistanceLengthOffset : MaxCastDistance;
+  ScaleTransform->SetLocalScale(scale);
+}
+
+DESCRIBE(ScaleObjectRaycastWorld,
+         FIELDS(UseEditMode, MaxDrawDistance, InvertPointOrder, CastTransform, ScaleTransform, Mask, MaxCastDistance,
+                TriggerQueryMode, CastDistanceLengthScale, CastDistanceLengthOffset),
+         OPERATIONS(CustomUpdate))
+
+void ScaleTransformByCameraOrthoSize::OnFirstFrame() {
+  const float size = CameraManager::Instance->Camera->OrthographicSize;
+  TransformToScale->SetLocalScale(TransformToScale->GetLocalScale() * (size / ReferenceOrthoSizeForDefaultScale));
+}
+
+DESCRIBE(ScaleTransformByCameraOrthoSize, FIELDS(TransformToScale, ReferenceOrthoSizeForDefaultScale))

@@ -1,0 +1,73 @@
+#include "ZidFramework/Components/Waypoints.h"
+
+#include <charconv>
+
+#include "Engine/Physics/Collider.h"
+#include "Engine/Platform/Log.h"
+#include "Engine/Rendering/Lines.h"
+
+using engine::Lines;
+using engine::Vector3;
+
+int WaypointPositionController::GetIndexFromSceneObjectName(std::string_view name) {
+  std::string digits(name);
+  std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
+  int index = -1;
+  std::from_chars(digits.data(), digits.data() + digits.size(), index);
+  return index;
+}
+
+void WaypointPositionController::OnFirstFrame() {
+  const std::string& name = GetObject().Name;
+  if (const int index = GetIndexFromSceneObjectName(name); index >= 0) {
+    WaypointIndex = index;
+  } else {
+    const std::string text = engine::Format(
+        "Waypoint object {0} name must contain number! Example: \"{1} (1)\", \"{2}1\", \"name_{3}\", \"1{4}\". ",
+        {name, name, name, "1", name});
+    engine::Log(engine::LogLevel::Error, text, this);
+  }
+  for (const engine::Transform* child : GetTransform().GetChildren()) Waypoints.push_back(child->GetPosition());
+}
+
+void WaypointPositionController::OnDrawLines() {
+  Lines::Color = WaypointIndex == 2   ? engine::Color::Yellow
+                 : WaypointIndex == 1 ? engine::Color::Red
+                                      : engine::Color::Green;
+  Lines::Sphere(GetTransform().GetPosition(), 1);
+  const engine::Ref<engine::Transform> parent = GetTransform().GetParent();
+  if (!parent) return;
+  Lines::Color = engine::Color::Green;
+  const int next = (GetTransform().GetSiblingIndex() + 1) % parent->GetChildCount();
+  Lines::Line(GetTransform().GetPosition(), parent->GetChild(next)->GetPosition());
+}
+
+DESCRIBE(WaypointPositionController, FIELDS(WaypointIndex, Waypoints))
+
+void WaypointController::GetWaypoints() { WaypointList = FindAllInChildren<WaypointPositionController>(); }
+
+DESCRIBE(WaypointController, FIELDS(WaypointList), OPERATIONS(GetWaypoints))
+
+const Vector3& WaypointUserController::GetNextWaypointCordinate() const { return _nextWaypoint->Waypoints.at(0); }
+
+const Vector3& WaypointUserController::GetNextNearesWaypointCordinate() const {
+  const std::vector<Vector3>& points = _nextWaypoint->Waypoints;
+  const Vector3 position = GetTransform().GetPosition();
+  const auto distance = [&](const Vector3& point) { return (point - position).SquaredLength(); };
+  const Vector3* nearest = &points.at(0);
+  for (const Vector3& point : points)
+    if (distance(point) < distance(*nearest)) nearest = &point;
+  return *nearest;
+}
+
+void WaypointUserController::GetNextWaypoint() {
+  _lastWaypoint = _nextWaypoint;
+  const std::size_t next = _nextWaypoint->WaypointIndex;
+  _nextWaypoint = _waypointList.at(next < _waypointList.size() ? next : 0);
+}
+
+void WaypointUserController::OnTriggerEnter(engine::Collider& other) {
+  if (other.GetObject().Tag == "Waypoint") GetNextWaypoint();
+}
+
+DESCRIBE(WaypointUserController, FIELDS(_waypointList, _lastWaypoint, _nextWaypoint), OPERATIONS(GetNextWaypoint))
