@@ -1,0 +1,121 @@
+#include "ZidFramework/Components/Ragdoll.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Rigidbody.h"
+#include "Engine/Platform/Log.h"
+#include "Engine/Scene/Layers.h"
+#include "ZidFramework/Components/AnimatorComponents.h"
+
+using engine::Ref;
+using engine::Rigidbody;
+using engine::Transform;
+
+void GenericRagdoll::OnEnabled() {
+  if (SetToKinematicOnEnable && !_isDead) SetRagdollKinematic(true);
+}
+
+void GenericRagdoll::Die() {
+  if (_isDead) return;
+  _isDead = true;
+  if (MyRigidbody) {
+    MyRigidbody->Constraints &= ~engine::FreezeRotation;
+    MyRigidbody->Interpolation = engine::Interpolation::None;
+    MyRigidbody->Detection = engine::CollisionDetection::Discrete;
+    engine::Destroy(MyRigidbody);
+  }
+  if (ChangePhysicsLayerOnDie) ChangeLayer();
+  if (AC) {
+    AC->SetSpeed(0);
+    if (AC->Animator) AC->Animator->SetEnabled(false);
+  }
+  if (MainCollider) MainCollider->SetEnabled(false);
+  SetRagdollKinematic(false);
+  if (RagdollRootObject) RagdollRootObject->SetActive(true);
+  OnDiePosition.Invoke(MyRigidbody ? MyRigidbody->GetPosition() : GetTransform().GetPosition());
+}
+
+void GenericRagdoll::ChangeLayer() {
+  const int layer = engine::Layers::Find(PhysicsLayerName);
+  if (layer < 0) {
+    engine::LogError("No layer \"", PhysicsLayerName, "\" for the ragdoll of ", GetObject().Name);
+    return;
+  }
+  if (ChangeLayerOfAllSubobjects) {
+    for (const Ref<Transform>& part : FindAllInChildren<Transform>(true)) part->GetObject().Layer = layer;
+  } else {
+    for (const Ref<Rigidbody>& body : RagdollRigidbodies) body->GetObject().Layer = layer;
+  }
+}
+
+void GenericRagdoll::SetRagdollKinematic(bool value) {
+  for (const Ref<Rigidbody>& body : RagdollRigidbodies) body->IsKinematic = value;
+}
+
+void GenericRagdoll::CacheRagdollColliders() {
+  RagdollRigidbodies = RagdollRootObject->FindAllInChildren<Rigidbody>(true);
+}
+
+void GenericRagdoll::CacheRigidbodiesMass() {
+  RigidbodyMassDataList.clear();
+  for (const Ref<Rigidbody>& body : FindAllInChildren<Rigidbody>(true))
+    RigidbodyMassDataList.push_back({body, body->Mass});
+}
+
+void GenericRagdoll::ApplyRigidbodyMassScale() {
+  for (const RigidbodyMassData& data : RigidbodyMassDataList) data.RB->Mass = data.Mass * RigidbodyMassScale;
+}
+
+void GenericRagdoll::SumRigidbodyMass() {
+  TotalRigidbodyMass = 0;
+  for (const RigidbodyMassData& data : RigidbodyMassDataList) TotalRigidbodyMass += data.RB->Mass;
+}
+
+DESCRIBE(GenericRagdoll::RigidbodyMassData, FIELDS(RB, Mass))
+DESCRIBE(GenericRagdoll,
+         FIELDS(RagdollRootObject, RagdollRigidbodies, SetToKinematicOnEnable, ChangePhysicsLayerOnDie,
+                PhysicsLayerName, ChangeLayerOfAllSubobjects, MyRigidbody, AC, MainCollider, RigidbodyMassScale,
+                TotalRigidbodyMass, RigidbodyMassDataList, OnDiePosition),
+         OPERATIONS(Die, SetRagdollKinematic, CacheRagdollColliders, CacheRigidbodiesMass, ApplyRigidbodyMassScale,
+                    SumRigidbodyMass))
+
+// ------------------------------------------------------------------------------------------------------- the mirror
+
+void GenericRagdollSyncController::OnReset() {
+  if (!MyRagdoll) MyRagdoll = FindInChildren<GenericRagdoll>();
+  if (!ScaleTransform && MyRagdoll && MyRagdoll->RagdollRootObject)
+    ScaleTransform = MyRagdoll->RagdollRootObject->GetTransform().GetParent();
+}
+
+void GenericRagdollSyncController::SetIsSyncing(bool value) {
+  IsSyncing = value;
+  const std::vector<Ref<Rigidbody>>& mine = MyRagdoll->RagdollRigidbodies;
+  const std::vector<Ref<Rigidbody>>& others = OtherSync->MyRagdoll->RagdollRigidbodies;
+  for (std::size_t i = 0; i < mine.size() && i < others.size(); ++i) {
+    MyTransformsList.push_back(&mine[i]->GetTransform());
+    OtherTransformsList.push_back(&others[i]->GetTransform());
+  }
+  StartRoutine(CRT());
+}
+
+engine::Routine GenericRagdollSyncController::CRT() {
+  co_await engine::NextFrame();
+  for (const Ref<Rigidbody>& body : OtherSync->MyRagdoll->RagdollRigidbodies) {
+    if (const auto collider = body->Find<engine::Collider>()) collider->SetEnabled(false);
+    body->IsKinematic = true;
+  }
+  engine::Vector3 scale = OtherSync->ScaleTransform->GetLocalScale();
+  scale.x = -std::abs(scale.x);
+  OtherSync->ScaleTransform->SetLocalScale(scale);
+}
+
+void GenericRagdollSyncController::OnPhysicsStep() {
+  if (!IsSyncing || !OtherSync) return;
+  for (std::size_t i = 0; i < MyTransformsList.size(); ++i) {
+    OtherTransformsList[i]->SetLocalRotation(MyTransformsList[i]->GetLocalRotation());
+    OtherTransformsList[i]->SetLocalPosition(MyTransformsList[i]->GetLocalPosition());
+  }
+}
+
+DESCRIBE(GenericRagdollSyncController, FIELDS(MyRagdoll, ScaleTransform, OtherSync, IsSyncing),
+         OPERATIONS(SetIsSyncing))
