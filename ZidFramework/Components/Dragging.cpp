@@ -1,0 +1,231 @@
+#include "ZidFramework/Components/Dragging.h"
+
+#include <algorithm>
+
+#include "Engine/Physics/Physics.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/LineRenderer.h"
+#include "Engine/Rendering/Lines.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/InputManagers.h"
+#include "ZidFramework/Core/Utilities.h"
+
+using engine::Ray;
+using engine::Ref;
+using engine::Vector2;
+using engine::Vector3;
+
+void InteractiveObjectBase::SetCanBeInteracted(bool value) {
+  _canBeInteracted = value;
+  OnCanBeInteractedChanged.Invoke(value);
+}
+
+void InteractiveObjectBase::SetIsInteracting(bool value) {
+  if (value && !_canBeInteracted) return;
+  _isInteracting = value;
+  CustomIsInteractingChanged(value);
+}
+
+DESCRIBE(InteractiveObjectBase, FIELDS(_canBeInteracted), OPERATIONS(SetCanBeInteracted, SetIsInteracting))
+
+void DraggableObjectBase::DragStart(const Ray& ray) {
+  SetIsInteracting(true);
+  DragStartCustom(ray);
+}
+
+void DraggableObjectBase::DragStop(const Ray& ray) {
+  SetIsInteracting(false);
+  DragStopCustom(ray);
+}
+
+void DraggableObjectBase::CustomIsInteractingChanged(bool value) { (value ? OnDragStart : OnDragStop).Invoke(); }
+
+DESCRIBE(DraggableObjectBase, FIELDS(OnDragStart, OnDragStop), OPERATIONS(DragStopInterrupt))
+
+// ------------------------------------------------------------------------------------------------- the player's finger
+
+namespace {
+Ray RayThrough(const Vector3& screenPosition) {
+  return CameraManager::Instance->Camera->ScreenToRay(Vector2(screenPosition));
+}
+}  // namespace
+
+void DraggableObjectController::OnFirstFrame() {
+  _inputManager->OnDragPressed.AddListener({this, &DraggableObjectController::OnDragPressed});
+  _inputManager->OnDragChangedNewPosition.AddListener({this, &DraggableObjectController::OnDragChangedNewPosition});
+  _inputManager->OnDragReleasedPosition.AddListener({this, &DraggableObjectController::OnDragReleasedPosition});
+}
+
+void DraggableObjectController::OnDragPressed(const Vector3& screenPosition) {
+  const Ray ray = RayThrough(screenPosition);
+  std::vector<engine::Hit> hits = engine::Physics::RaycastAll(ray, engine::Infinity, _draggableObjectsCastLayerMask);
+  std::sort(hits.begin(), hits.end(),
+            [](const engine::Hit& a, const engine::Hit& b) { return a.Distance < b.Distance; });
+  for (const engine::Hit& hit : hits) {
+    const Ref<DraggableObjectBase> object = hit.Collider->FindInParents<DraggableObjectBase>();
+    if (!object || !object->CanBeInteracted()) continue;
+    _currentDraggableObject = object;
+    break;
+  }
+  // One whose release was never heard is dragged on.
+  const Ref<DraggableObjectBase> dragged = _currentDraggableObject;
+  if (!dragged) return;
+  dragged->OnCanBeInteractedChanged.AddListener({this, &DraggableObjectController::OnCanBeDraggedChanged});
+  dragged->DragStart(ray);
+}
+
+void DraggableObjectController::OnDragChangedNewPosition(const Vector3& screenPosition) {
+  if (_currentDraggableObject) _currentDraggableObject->DragUpdate(RayThrough(screenPosition));
+}
+
+void DraggableObjectController::OnDragReleasedPosition(const Vector3& screenPosition) {
+  if (!_currentDraggableObject) return;
+  _currentDraggableObject->OnCanBeInteractedChanged.RemoveListener(
+      {this, &DraggableObjectController::OnCanBeDraggedChanged});
+  std::exchange(_currentDraggableObject, nullptr)->DragStop(RayThrough(screenPosition));
+}
+
+void DraggableObjectController::OnCanBeDraggedChanged(bool value) {
+  if (value || !_currentDraggableObject) return;
+  std::exchange(_currentDraggableObject, nullptr)->DragStopInterrupt();
+}
+
+DESCRIBE(DraggableObjectController, FIELDS(_inputManager, _draggableObjectsCastLayerMask))
+
+// --------------------------------------------------------------------------------------------------------- in a plane
+
+Vector3 DraggableObjectPosition2AxisController::GetPosition() const { return _rigidbody->GetPosition(); }
+
+int DraggableObjectPosition2AxisController::GetFixedAxis() const {
+  return _2axisType == DraggableObject2AxisType::XY ? 2 : _2axisType == DraggableObject2AxisType::XZ ? 1 : 0;
+}
+
+Vector3 DraggableObjectPosition2AxisController::RayToTargetXPos(const Ray& ray, float targetX) {
+  return MeetAxisPlane(ray, 0, targetX);
+}
+Vector3 DraggableObjectPosition2AxisController::RayToTargetYPos(const Ray& ray, float targetY) {
+  return MeetAxisPlane(ray, 1, targetY);
+}
+Vector3 DraggableObjectPosition2AxisController::RayToTargetZPos(const Ray& ray, float targetZ) {
+  return MeetAxisPlane(ray, 2, targetZ);
+}
+
+Vector3 DraggableObjectPosition2AxisController::RayToAxisPlanePos(const Ray& ray) const {
+  const int axis = GetFixedAxis();
+  return ray.Direction[axis] == 0 ? GetPosition() : MeetAxisPlane(ray, axis, _initialPosition[axis]);
+}
+
+Vector3 DraggableObjectPosition2AxisController::ClampPosition(Vector3 position) const {
+  float& first = position[GetFixedAxis() == 0 ? 1 : 0];
+  float& second = position[GetFixedAxis() == 2 ? 1 : 2];
+  first = engine::Clamp(first, _axis1PositionLimits.x, _axis1PositionLimits.y);
+  second = engine::Clamp(second, _axis2PositionLimits.x, _axis2PositionLimits.y);
+  return position;
+}
+
+void DraggableObjectPosition2AxisController::SetPosition(const Vector3& position) {
+  _rigidbody->MovePosition(ClampPosition(position));
+}
+void DraggableObjectPosition2AxisController::OffsetPosition(const Vector3& offset) {
+  SetPosition(GetPosition() + offset);
+}
+
+void DraggableObjectPosition2AxisController::OnEnabled() { _initialPosition = GetPosition(); }
+void DraggableObjectPosition2AxisController::OnReset() { FillOwn(*this, _rigidbody); }
+
+DESCRIBE(DraggableObjectPosition2AxisController,
+         FIELDS(_rigidbody, _2axisType, _axis1PositionLimits, _axis2PositionLimits),
+         OPERATIONS(SetPosition, OffsetPosition))
+
+void DraggableObjectPosition2AxisView::Setup() {
+  if (!_controller || (_useLineRenderer && !_lineRenderer)) return;
+  const int across = _controller->GetFixedAxis();
+  const Vector2 first = _controller->GetAxis1PositionLimits(), second = _controller->GetAxis2PositionLimits();
+  const auto corner = [&](float a, float b) {
+    return across == 2 ? Vector3(a, b, _offset) : across == 1 ? Vector3(a, _offset, b) : Vector3(_offset, a, b);
+  };
+  const Vector3 start = corner(first.x, second.x), end = corner(first.y, second.y);
+  _length = engine::Distance(start, end);
+  if (_useLineRenderer) {
+    _lineRenderer->UsesWorldSpace = true;
+    _lineRenderer->SetPoints({start, end});
+  } else {
+    _transform->SetPosition(start);
+    _transform->LookAt(end);
+    _transform->SetLocalScale({_width, 1, _length});
+  }
+}
+
+void DraggableObjectPosition2AxisView::Show(bool isShown) {
+  if (_lineRenderer) _lineRenderer->SetEnabled(isShown);
+  if (_meshRenderer) _meshRenderer->SetEnabled(isShown);
+}
+
+void DraggableObjectPosition2AxisView::OnEnabled() {
+  if (!_enabledOnlyInSlowdown) return;
+  Show(false);
+  const Ref<engine::Material> material = _meshRenderer ? _meshRenderer->GetSharedMaterial() : nullptr;
+  if (!material) return;
+  _materialInstance = material->Copy();
+  _materialInstance->SetTextureScale({_length * _tilingPerUnitFactor, 1});
+  _meshRenderer->SetSharedMaterial(_materialInstance);
+}
+
+void DraggableObjectPosition2AxisView::OnReset() {
+  if (!_lineRenderer) _lineRenderer = FindInChildren<engine::LineRenderer>();
+  if (!_meshRenderer) _meshRenderer = FindInChildren<engine::MeshRenderer>();
+  if (!_controller) _controller = FindInParents<DraggableObjectPosition2AxisController>();
+  if (!_transform) _transform = &GetTransform();
+  Setup();
+}
+
+DESCRIBE(DraggableObjectPosition2AxisView,
+         FIELDS(_controller, _lineRenderer, _meshRenderer, _transform, _useLineRenderer, _width, _offset,
+                _enabledOnlyInSlowdown, _tilingPerUnitFactor, _length),
+         OPERATIONS(Setup, OnSlowdownStarted, OnSlowdownFinished))
+
+void ClickableInteractiveObjectController::DragStartCustom(const Ray& ray) {
+  DraggableObjectBase::DragStartCustom(ray);
+  SetCanBeInteracted(false);
+  OnInteracted.Invoke();
+}
+
+DESCRIBE(ClickableInteractiveObjectController, FIELDS(OnInteracted))
+
+// ----------------------------------------------------------------------------------------------- by the finger's moves
+
+void DragObjectController::OnCreated() {
+  InputDraggable->OnDragPressed.AddListener({this, &DragObjectController::OnDragPressed});
+  InputDraggable->OnDragChangedNewPosition.AddListener({this, &DragObjectController::OnDragChangedNewPosition});
+}
+
+void DragObjectController::OnDragPressed(const Vector3& screenPosition) {
+  if (CanMove) _lastScreenPosition = screenPosition;
+}
+
+void DragObjectController::OnDragChangedNewPosition(const Vector3& screenPosition) {
+  if (!CanMove) return;
+  const Vector3 way = (screenPosition - _lastScreenPosition) * (DragSpeed / engine::Screen::Width);
+  _lastScreenPosition = screenPosition;
+  MoveRigidbody(InputXAxisOffset * way.x + InputYAxisOffset * way.y);
+}
+
+void DragObjectController::MoveRigidbody(const Vector3& moveDelta) {
+  const Vector3 center = InitialPositionTransform->GetPosition();
+  const Vector3 old = RigidbodyToMove->GetPosition();
+  const Vector3 target = engine::Min(engine::Max(old + moveDelta, center + MinLimit), center + MaxLimit);
+  RigidbodyToMove->MovePosition(target);
+  OnPositionChanged.Invoke(target - old);
+}
+
+void DragObjectController::OnDrawLines() {
+  if (InitialPositionTransform)
+    engine::Lines::Box(InitialPositionTransform->GetPosition() + (MinLimit + MaxLimit) / 2, MaxLimit - MinLimit);
+}
+
+DESCRIBE(DragObjectController,
+         FIELDS(InputDraggable, InitialPositionTransform, MinLimit, MaxLimit, DragSpeed, InputXAxisOffset,
+                InputYAxisOffset, RigidbodyToMove, CanMove),
+         OPERATIONS(MoveRigidbody))
