@@ -1,21 +1,138 @@
 #include "ZidFramework/Components/ContactRelays.h"
 
-#include "Engine/Physics/Collider.h"
+#include <algorithm>
+
+#include "Engine/Physics/Collision.h"
+#include "Engine/Physics2D/Collider2D.h"
+#include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using namespace engine;
+using engine::Collider;
+using engine::Collider2D;
+using engine::Collision;
 
-DESCRIBE(OnTriggerEnterSceneEvent, FIELDS(UseLayerMaskFilter, LayerMaskFilter, OnTriggerEnterEvent))
-DESCRIBE(OnTriggerExitSceneEvent, FIELDS(UseLayerMaskFilter, LayerMaskFilter, OnTriggerExitEvent))
+DESCRIBE(CustomID, FIELDS(ID))
+
+bool ContactRelay::Accepts(const Collider& other) const {
+  return !UseLayerMaskFilter || PhysicsUtilityZid::IsInLayerMask(other.GetObject(), LayerMaskFilter);
+}
+
+DESCRIBE(ContactRelay, FIELDS(UseLayerMaskFilter, LayerMaskFilter))
+
+// ------------------------------------------------------------------------------------------------------- to a receiver
+
+template <class Dispatch>
+static void FindReceiver(Dispatch& dispatch) {
+  dispatch.Receiver = dispatch.template FindInParents<typename decltype(dispatch.Receiver)::Target>();
+  if (!dispatch.Receiver) dispatch.SetEnabled(false);
+}
+
+void OnCollisionEnterStayDispatch::OnEnabled() { FindReceiver(*this); }
+void OnCollisionEnterStayDispatch::OnCollisionBegin(const Collision& collision) {
+  if (InvokeEnter) Dispatch(collision);
+}
+void OnCollisionEnterStayDispatch::OnCollisionStay(const Collision& collision) {
+  if (InvokeStay) Dispatch(collision);
+}
+void OnCollisionEnterStayDispatch::Dispatch(const Collision& collision) {
+  if (Receiver && Accepts(*collision.Collider)) Receiver->ProcessCollision(collision);
+}
+
+DESCRIBE(OnCollisionEnterStayDispatch, FIELDS(InvokeEnter, InvokeStay))
+
+void OnTriggerEnterDispatch::OnEnabled() { FindReceiver(*this); }
+void OnTriggerEnterDispatch::OnTriggerEnter(Collider& other) {
+  if (Receiver && Accepts(other)) Receiver->ProcessTriggerEnter(other);
+}
+
+DESCRIBE(OnTriggerEnterDispatch)
+
+void OnVisibleChangeDispatch::OnEnabled() { FindReceiver(*this); }
+void OnVisibleChangeDispatch::OnVisible() {
+  if (Receiver) Receiver->VisibleChanged(true);
+}
+void OnVisibleChangeDispatch::OnInvisible() {
+  if (Receiver) Receiver->VisibleChanged(false);
+}
+
+DESCRIBE(OnVisibleChangeDispatch)
+
+// ------------------------------------------------------------------------------------------------------------ to
+// events
+
+bool OnCollisionEnterSceneEvent::HasAcceptedID(const Collider& other) const {
+  const engine::Ref<CustomID> id = other.FindInParents<CustomID>();
+  return id && std::find(CustomIDList.begin(), CustomIDList.end(), id->ID) != CustomIDList.end();
+}
+
+void OnCollisionEnterSceneEvent::OnCollisionBegin(const Collision& collision) {
+  if (!Accepts(*collision.Collider) || (UseCustomIDFilter && !HasAcceptedID(*collision.Collider))) return;
+  const engine::Vector3 point = collision.Points.front().Point;
+  if (!std::exchange(_didInvokeFirstCollisionEnter, true)) {
+    OnFirstCollisionEnterEvent.Invoke();
+    OnFirstCollisionEnterPositionEvent.Invoke(point);
+  }
+  OnCollisionEnterEvent.Invoke();
+  OnCollisionEnterPositionEvent.Invoke(point);
+  OnCollisionEnterEventCollision.Invoke(collision);
+}
+
+DESCRIBE(OnCollisionEnterSceneEvent,
+         FIELDS(UseCustomIDFilter, CustomIDList, OnFirstCollisionEnterEvent, OnCollisionEnterEvent,
+                OnFirstCollisionEnterPositionEvent, OnCollisionEnterPositionEvent))
+
+void OnCollisionStayEffect::OnCollisionStay(const Collision& collision) {
+  if (!Accepts(*collision.Collider)) return;
+  OnCollisionStayEvent.Invoke();
+  OnCollisionStayEventCollision.Invoke(collision);
+}
+
+DESCRIBE(OnCollisionStayEffect, FIELDS(OnCollisionStayEvent))
 
 void OnTriggerEnterSceneEvent::OnTriggerEnter(Collider& other) {
-  if (UseLayerMaskFilter && !PhysicsUtilityZid::IsInLayerMask(other.GetObject(), LayerMaskFilter)) return;
+  if (!Accepts(other)) return;
   OnTriggerEnterEvent.Invoke();
   OnTriggerEnterColliderEvent.Invoke(other);
 }
 
+DESCRIBE(OnTriggerEnterSceneEvent, FIELDS(OnTriggerEnterEvent))
+
 void OnTriggerExitSceneEvent::OnTriggerExit(Collider& other) {
-  if (UseLayerMaskFilter && !PhysicsUtilityZid::IsInLayerMask(other.GetObject(), LayerMaskFilter)) return;
+  if (!Accepts(other)) return;
   OnTriggerExitEvent.Invoke();
   OnTriggerExitColliderEvent.Invoke(other);
 }
+
+DESCRIBE(OnTriggerExitSceneEvent, FIELDS(OnTriggerExitEvent))
+DESCRIBE(TriggerEnterExitController)
+
+// ----------------------------------------------------------------------------------------------------- to what happens
+
+void OnCollisionDestroy::OnCollisionBegin(const Collision& collision) {
+  if (UseLayerMaskFilter && !PhysicsUtilityZid::IsInLayerMask(collision.Collider->GetObject(), LayerMask)) return;
+  OnBeforeDestroy.Invoke();
+  StartRoutine(CRT());
+}
+engine::Routine OnCollisionDestroy::CRT() {
+  co_await engine::NextFrame();
+  engine::Destroy(&GetObject());
+}
+
+DESCRIBE(OnCollisionDestroy, FIELDS(UseLayerMaskFilter, LayerMask, OnBeforeDestroy))
+
+void OnCollision2DGameOver::OnCollisionBegin2D(const engine::Collision2D& collision) {
+  GameplayManager::Instance->GameOver();
+}
+void OnCollision2DGameOver::OnTriggerEnter2D(Collider2D& other) { GameplayManager::Instance->GameOver(); }
+
+DESCRIBE(OnCollision2DGameOver)
+
+template <class AnyCollider>
+static void DestroyHit(const AnyCollider& other) {
+  if (const auto target = other.template FindInParents<ICustomDestroy>()) target->CustomDestroy(false);
+}
+void OnTrigger2DCustomDestroy::OnTriggerEnter2D(Collider2D& other) { DestroyHit(other); }
+void OnTrigger3DCustomDestroy::OnTriggerEnter(Collider& other) { DestroyHit(other); }
+
+DESCRIBE(OnTrigger2DCustomDestroy)
+DESCRIBE(OnTrigger3DCustomDestroy)
