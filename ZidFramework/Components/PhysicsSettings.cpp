@@ -1,0 +1,12 @@
+#include "ZidFramework/Components/PhysicsSettings.h"
+
+#include "Engine/Physics/Physics.h"
+
+void GravityRuntimeManager::SetGravity() { engine::Physics::Gravity = GravityVector * GravityScale; }
+
+DESCRIBE(GravityRuntimeManager, FIELDS(GravityScale, GravityVector), OPERATIONS(SetGravity))
+
+DESCRIBE(PhysicsMatrixAndLayersDataSO::PhysicsMatrixData, FIELDS(Layer1, Layer2, IsColliding))
+DESCRIBE(PhysicsMatrixAndLayersDataSO,
+         FIELDS(_layerNameList, _physics3DLayerCollisionMatrix, _physics2DLayerCollisionMatrix),
+         OPERATIONS(Cache, Apply))
