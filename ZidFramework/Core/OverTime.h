@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "Engine/Scene/Routine.h"
 #include "Engine/Scene/Time.h"
 
@@ -8,18 +10,28 @@
 //
 //   co_await OverTime(FadeTime, [&](float t) { CanvasGroup->Alpha = 1 - t; });
 //   CanvasGroup->Alpha = 0;
+//
+// Unscaled, it goes by the clock on the wall, also while the game is paused.
 template <class Apply>
-engine::Routine OverTime(float seconds, Apply apply) {
-  for (float t = 0; t < seconds; t += engine::Time::Step) {
+engine::Routine OverTime(float seconds, Apply apply, bool isScaled = true) {
+  for (float t = 0; t < seconds; t += isScaled ? engine::Time::Step : engine::Time::UnscaledStep) {
     apply(t / seconds);
     co_await engine::NextFrame();
   }
 }
-// The same by the clock on the wall, also while the game is paused.
 template <class Apply>
 engine::Routine OverRealTime(float seconds, Apply apply) {
-  for (float t = 0; t < seconds; t += engine::Time::UnscaledStep) {
-    apply(t / seconds);
+  return OverTime(seconds, std::move(apply), false);
+}
+
+// The same without an end: the share begins anew after so many seconds, or runs there and back again.
+template <class Apply>
+engine::Routine OverAndOver(float seconds, bool isThereAndBack, Apply apply, bool isScaled = true, float start = 0) {
+  for (double t = start;; t += isScaled ? engine::Time::Step : engine::Time::UnscaledStep) {
+    const double times = seconds > 0 ? t / seconds : 0;
+    const double share = times - std::floor(times);
+    const bool isOnWayBack = isThereAndBack && std::fmod(std::floor(times), 2) == 1;
+    apply(static_cast<float>(isOnWayBack ? 1 - share : share));
     co_await engine::NextFrame();
   }
 }

@@ -25,13 +25,11 @@ class IDRegistry {
  public:
   void Register(const engine::Component& controller, Entry& entry) {
     engine::Ref<Entry>& known = _entries[entry.GetID()];
-    if (!known) {
-      known = &entry;
-      return;
-    }
+    if (!known) known = &entry;
+    if (known == &entry) return;
     engine::Log(
         engine::LogLevel::Error,
-        engine::Join(controller.GetType().name, " - duplicate ", entry.GetType().name, " ID \"", entry.GetID(),
+        engine::Join(controller.GetType().name, " - duplicate ", Entry::Describe().name, " ID \"", entry.GetID(),
                      "\" on game object \"", entry.GetObject().Name, "\" and \"", known->GetObject().Name, "\""),
         &entry);
   }
