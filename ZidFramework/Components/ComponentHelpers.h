@@ -11,12 +11,12 @@ void FillOwn(const engine::Component& component, engine::Ref<T>& field) {
   if (!field) field = component.Find<T>();
 }
 
-// For DESCRIBE: two operations of one name, one that takes this argument and one that takes none.
-#define OVERLOADS(f, Argument)                                                                       \
+// For DESCRIBE, where operations share a name: one that takes this argument, and with it one that takes none. Designers
+// get the first that takes what their event gives.
+#define OVERLOAD(f, Argument)                                                                        \
   (engine::Operations{{engine::MakeOperation<Self, static_cast<void (Self::*)(Argument)>(&Self::f)>( \
-                           #f, static_cast<void (Self::*)(Argument)>(&Self::f)),                     \
-                       engine::MakeOperation<Self, static_cast<void (Self::*)()>(&Self::f)>(         \
-                           #f, static_cast<void (Self::*)()>(&Self::f))}})
+      #f, static_cast<void (Self::*)(Argument)>(&Self::f))}})
+#define OVERLOADS(f, Argument) OVERLOAD(f, Argument), OVERLOAD(f, )
 
 // ------------------------------------------------------------------------------------------------------------- waves
 
