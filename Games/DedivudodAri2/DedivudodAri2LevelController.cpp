@@ -38,6 +38,7 @@ void DedivudodAri2LevelController::Setup() {
     LogError("The current level is not one of a curve road.");
     return;
   }
+  Unsetup(false);  // a reset from a win screen leaves the level standing
   level->ConvertStringsToData();
   BuildRoad(level->Template);
   for (std::size_t lane = 0; lane < level->Data.size(); ++lane) {

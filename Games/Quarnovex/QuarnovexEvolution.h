@@ -46,6 +46,7 @@ class QuarnovexPlayerEvolutionController : public engine::Component {
 
  protected:
   void OnCreated() override;
+  void OnDisabled() override;
 
  private:
   const QuarnovexEvolutionData& GetStage(int index) const;

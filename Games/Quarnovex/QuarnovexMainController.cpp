@@ -22,6 +22,7 @@ void QuarnovexMainController::OnDragged(Vector3 delta) {
 }
 
 void QuarnovexMainController::Setup() {
+  Unsetup(false);  // a reset from the win screen leaves the level standing
   const Ref<SceneObject> player = Copy(_playerTemplate, _playerSpawnPosition->GetPosition(), Quaternion::Identity);
   _playerInstance = player->Find<QuarnovexPlayerController>();
   CameraRootTransform->SetParent(_playerInstance->CurveAlignedTransform);
@@ -37,5 +38,7 @@ void QuarnovexMainController::Stop() { CameraRootTransform->SetParent(nullptr); 
 void QuarnovexMainController::Unsetup(bool isQuittingGameplay) {
   CameraRootTransform->SetParent(nullptr);
   CameraRootTransform->SetPositionAndRotation(Vector3::Zero, Quaternion::Identity);
-  if (_playerInstance) Destroy(&_playerInstance->GetObject());
+  if (!_playerInstance) return;
+  _playerInstance->GetObject().SetActive(false);
+  Destroy(&_playerInstance->GetObject());
 }

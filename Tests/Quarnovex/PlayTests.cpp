@@ -1,3 +1,4 @@
+#include <cstdio>
 #include <limits>
 #include <set>
 
@@ -11,6 +12,9 @@ using namespace engine;
 namespace {
 
 TEST_F(QuarnovexGame, IsWonAndGoesOnAtTheStoredLevel) {
+  const std::string settings = testing::TempDir() + "QuarnovexSettings.json";
+  std::remove(settings.c_str());
+  StoredSettings::Open(settings);
   Launch();
   EXPECT_TRUE(Logged.Has("Login successful, enter the game..."));
   EXPECT_EQ(GetActiveScene()->Name, "GameplayScene_Quarnovex_RichText");
@@ -41,11 +45,11 @@ TEST_F(QuarnovexGame, IsWonAndGoesOnAtTheStoredLevel) {
   EXPECT_TRUE(IsSeen("Start Screen"));
   EXPECT_EQ(Stage(), 0);
 
-  // The program was killed and starts anew.
-  World& world = World::Get();
-  const int stored = StoredSettings::GetInt("PPKey_CurrentLevel");
-  world.Reset();
-  Launch(stored + 1);
+  // The program is killed after this frame, and starts anew.
+  StoredSettings::Flush();
+  World::Get().Reset();
+  StoredSettings::Open(settings);
+  Launch();
   EXPECT_EQ(Level(), 2);
   TapAt({0.5f, 0.3f});
   EXPECT_EQ(TextOf("Number"), "2");
@@ -64,6 +68,23 @@ TEST_F(QuarnovexGame, IsLostOnAnObstacleAndPlayedAgain) {
   EXPECT_EQ(Level(), 4);
   EXPECT_TRUE(IsSeen("Start Screen"));
   EXPECT_EQ(FindAllInScenes<QuarnovexPlayerController>().size(), 1u);
+}
+
+TEST_F(QuarnovexGame, BeginsAnewFromAnywhere) {
+  StartLevel(2);
+  const int pieces = static_cast<int>(FindAllInScenes<QuarnovexEvolutionPickupController>().size());
+  for (const bool isWon : {true, false}) {
+    if (isWon) GameplayManager::Instance->GameWon();
+    LevelManager::Instance->ResetCurrentLevelIndexTo0();
+    Frames(3);
+    EXPECT_EQ(Level(), 1);
+    EXPECT_TRUE(IsSeen("Start Screen"));
+    EXPECT_EQ(FindAllInScenes<QuarnovexPlayerController>().size(), 1u);
+    EXPECT_LT(static_cast<int>(FindAllInScenes<QuarnovexEvolutionPickupController>().size()), pieces * 2);
+    TapAt({0.5f, 0.3f});
+    Drag(0);
+    EXPECT_GT(Runner()->DistanceCurrent, 0);
+  }
 }
 
 TEST_F(QuarnovexGame, SkipsALevelForAVideo) {
