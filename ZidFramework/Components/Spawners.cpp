@@ -1,0 +1,237 @@
+#include "ZidFramework/Components/Spawners.h"
+
+#include "Engine/Physics/Physics.h"
+#include "Engine/Platform/Log.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Lines.h"
+#include "ZidFramework/Components/PositionControllers.h"
+#include "ZidFramework/Core/Pool.h"
+
+using engine::Quaternion;
+using engine::Random;
+using engine::Ref;
+using engine::SceneObject;
+using engine::Vector3;
+
+// -------------------------------------------------------------------------------------------------------------- crowds
+
+void PositionSpawnController::OnEnabled() {
+  if (_spawnOnEnable) Spawn();
+}
+void PositionSpawnController::Spawn() {
+  if (!_template) return;
+  for (int i = 0; i < _spawnCount; ++i)
+    engine::Copy(_template, _positionController->GetPositionForIndex(i), Quaternion::Identity, _transform);
+}
+void PositionSpawnController::Despawn() {
+  for (int i = _transform->GetChildCount() - 1; i >= 0; --i) engine::Destroy(&_transform->GetChild(i)->GetObject());
+}
+
+DESCRIBE(PositionSpawnController, FIELDS(_transform, _template, _positionController, _spawnCount, _spawnOnEnable),
+         OPERATIONS(Spawn, Despawn))
+
+// ------------------------------------------------------------------------------------------------- one after the other
+
+void SpawnerGameplayBehaviour::Setup() {
+  _indices.Clear();
+  StopRoutines("SpawnCRT");
+  StartRoutine(SpawnCRT());
+}
+void SpawnerGameplayBehaviour::Stop() { StopRoutines("SpawnCRT"); }
+void SpawnerGameplayBehaviour::Unsetup(bool isQuittingGameplay) {
+  StopRoutines("SpawnCRT");
+  ListUtilityZid::DestroyObjects(InstanceList);
+}
+
+engine::Routine SpawnerGameplayBehaviour::SpawnCRT() {
+  const float delay = VectorUtilityZid::Random(SpawnInitialDelay);
+  if (delay > 0) co_await engine::Seconds(delay);
+  while (true) {
+    Spawn();
+    co_await engine::Seconds(VectorUtilityZid::Random(SpawnPeriod));
+  }
+}
+
+Ref<SceneObject> SpawnerGameplayBehaviour::ChooseTemplate() {
+  if (!UseTemplateList) return Template;
+  if (TemplateList.empty()) return nullptr;
+  return UseRandomTemplateListSampling ? ListUtilityZid::GetAtRandomIndex(TemplateList)
+                                       : TemplateList.at(_indices.Draw(static_cast<int>(TemplateList.size())));
+}
+
+void SpawnerGameplayBehaviour::Spawn() {
+  const Ref<SceneObject> chosen = ChooseTemplate();
+  if (!chosen) return;
+  const Ref<SceneObject> instance =
+      engine::Copy(chosen, SpawnTransform->GetPosition(), SpawnTransform->GetRotation(), SpawnTransformParent);
+  if (const auto despawnable = instance->Find<IDespawnable>())
+    despawnable->Setup({this, &SpawnerGameplayBehaviour::Despawn});
+  InstanceList.push_back(instance);
+  OnSpawn.Invoke(instance);
+  if (AutoClean && ++_autoCleanCurrentCount >= AutoCleanEach) {
+    _autoCleanCurrentCount = 0;
+    std::erase(InstanceList, nullptr);
+  }
+}
+
+void SpawnerGameplayBehaviour::Despawn(Ref<SceneObject> instance) {
+  std::erase(InstanceList, instance);
+  engine::Destroy(instance);
+}
+
+DESCRIBE(SpawnerGameplayBehaviour,
+         FIELDS(Template, UseTemplateList, UseRandomTemplateListSampling, TemplateList, SpawnTransform,
+                SpawnInitialDelay, SpawnPeriod, SpawnTransformParent, OnSpawn, AutoClean, AutoCleanEach),
+         OPERATIONS(Despawn))
+
+// --------------------------------------------------------------------------------------------------------------
+// streams
+
+void PositionBasedSpawnerBehaviour::Setup() {
+  GameplayBehaviourBaseUpdateable::Setup();
+  LastAxisPosition = 0;
+  SpawnUpTo(InitialSpawnDistance);
+}
+void PositionBasedSpawnerBehaviour::Unsetup(bool isQuittingGameplay) {
+  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  ListUtilityZid::DestroyObjects(InstanceList);
+}
+void PositionBasedSpawnerBehaviour::CustomUpdate() {
+  if (TargetTransform)
+    SpawnUpTo(engine::Scale(TargetTransform->GetPosition(), TargetPositionAxisMultiplier).Length() +
+              ForwardSpawnDistance);
+}
+
+void PositionBasedSpawnerBehaviour::SpawnUpTo(float distance) {
+  if (TemplateList.empty()) return;
+  for (float reached = -1; LastAxisPosition < distance && LastAxisPosition > reached;) {  // a stream may stand still
+    reached = LastAxisPosition;
+    Spawn();
+  }
+}
+
+void PositionBasedSpawnerBehaviour::Spawn() {
+  const auto between = [](const Vector3& min, const Vector3& max) {
+    Vector3 drawn;
+    for (int axis = 0; axis < 3; ++axis) drawn[axis] = Random::Range(min[axis], max[axis]);
+    return drawn;
+  };
+  for (int end = 0; end < 2; ++end)
+    if (AxisOffsetRange[end] <= 0) AxisOffsetRange[end] = 1;  // or the stream would never get there
+  Vector3 position = Offset + TargetPositionAxisMultiplier * LastAxisPosition;
+  position += TargetPositionAxisMultiplier * VectorUtilityZid::Random(AxisOffsetRange);
+  position += HorizontalVector * VectorUtilityZid::Random(HorizontalRange);
+  position += VerticalVector * VectorUtilityZid::Random(VerticalRange);
+  const Quaternion rotation = Quaternion::Euler(between(RotationRangeMin, RotationRangeMax));
+  const Ref<SceneObject> instance =
+      engine::Copy(ListUtilityZid::GetAtRandomIndex(TemplateList), position, rotation, &GetTransform());
+  instance->GetTransform().SetLocalScale(between(ScaleRangeMin, ScaleRangeMax));
+  InstanceList.push_back(instance);
+  LastAxisPosition = engine::Scale(position - Offset, TargetPositionAxisMultiplier).Length();
+}
+
+DESCRIBE(PositionBasedSpawnerBehaviour,
+         FIELDS(TargetPositionAxisMultiplier, HorizontalVector, VerticalVector, Offset, InitialSpawnDistance,
+                ForwardSpawnDistance, AxisOffsetRange, HorizontalRange, VerticalRange, ScaleRangeMin, ScaleRangeMax,
+                RotationRangeMin, RotationRangeMax, TemplateList, TargetTransform))
+
+// -------------------------------------------------------------------------------------------------------- out of sight
+
+void SpawnOutOfScreenController::StartSpawning() {
+  StopSpawning();
+  StartRoutine(SpawnCRT());
+}
+void SpawnOutOfScreenController::StopSpawning() { StopRoutines("SpawnCRT"); }
+
+engine::Routine SpawnOutOfScreenController::SpawnCRT() {
+  const float delay = SpawnDelayTime;
+  while (true) {
+    co_await engine::Seconds(delay);
+    if (CanSpawn) Search();
+  }
+}
+
+std::vector<engine::Ray> SpawnOutOfScreenController::GetScreenEdgeRays() {
+  if (!Camera) Camera = engine::Camera::GetMain();
+  const float width = Camera->GetPixelWidth(), height = Camera->GetPixelHeight();
+  return {Camera->ScreenToRay({0, 0}), Camera->ScreenToRay({0, height}), Camera->ScreenToRay({width, height}),
+          Camera->ScreenToRay({width, 0})};
+}
+
+std::array<Vector3, 4> SpawnOutOfScreenController::GetSeenGround() {
+  const std::vector<engine::Ray> rays = GetScreenEdgeRays();
+  return {MeetAxisPlane(rays[0], 1), MeetAxisPlane(rays[1], 1), MeetAxisPlane(rays[2], 1), MeetAxisPlane(rays[3], 1)};
+}
+
+void SpawnOutOfScreenController::Search() {
+  using engine::Physics;
+  using engine::Triggers;
+  const std::array<Vector3, 4> ground = GetSeenGround();
+  for (int attempt = 0; attempt < SpawnAttemptPositionCount; ++attempt) {
+    const int corner = Random::Range(0, 4);
+    const Vector3 start = ground[corner];
+    const Vector3 edge = ground[(corner + 1) % 4] - start;
+    const Vector3 outward = Vector3(-edge.z, 0, edge.x).Normalized();
+    const Vector3 place = start + edge * Random::Value() + outward * SpawnCheckEdgeDistance +
+                          Vector3::Up * (SpawnCheckUpOffset + SpawnCheckRadius);
+    Ref<engine::Collider> inTheWay[1];
+    if (Physics::OverlapSphereInto(inTheWay, place, SpawnCheckRadius, SpawnCheckLayerMask, Triggers::Ignore) > 0 ||
+        !Physics::Raycast({place, Vector3::Down}, SpawnCheckGroundedOffset, SpawnCheckLayerMask, Triggers::Ignore))
+      continue;
+    OnSpawnPositionReady.Invoke(place);
+    return;
+  }
+}
+
+void SpawnOutOfScreenController::OnDrawLines() {
+  if (!AlwaysDrawGizmos) return;
+  engine::Lines::Color = GizmoColor;
+  const std::vector<engine::Ray> rays = GetScreenEdgeRays();
+  const std::array<Vector3, 4> ground = GetSeenGround();
+  for (int corner = 0; corner < 4; ++corner) {
+    engine::Lines::Line(rays[corner].Origin, ground[corner]);
+    engine::Lines::Line(ground[corner], ground[(corner + 1) % 4]);
+  }
+}
+
+DESCRIBE(SpawnOutOfScreenController,
+         FIELDS(Camera, AlwaysDrawGizmos, GizmoColor, SpawnAttemptPositionCount, SpawnDelayTime, CanSpawn,
+                SpawnCheckLayerMask, SpawnCheckRadius, SpawnCheckUpOffset, SpawnCheckGroundedOffset,
+                SpawnCheckEdgeDistance),
+         OPERATIONS(StartSpawning, StopSpawning))
+
+// ------------------------------------------------------------------------------------------------------------- at once
+
+void SpawnObjectBehaviour::Execute() {
+  if (!TemplateToInstantiate) {
+    engine::Log(engine::LogLevel::Error, "Template to instantiate is null", this);
+  } else if (!RootTransform) {
+    engine::Copy(TemplateToInstantiate);
+  } else {
+    const Vector3 position = IsPositionOffsetLocal ? RootTransform->ToWorldPoint(PositionOffset) : PositionOffset;
+    engine::Copy(TemplateToInstantiate, position, Quaternion::Identity, RootTransform);
+  }
+}
+
+DESCRIBE(SpawnObjectBehaviour, FIELDS(TemplateToInstantiate, RootTransform, PositionOffset, IsPositionOffsetLocal),
+         OPERATIONS(Execute))
+
+void EnableRandomObject::OnEnabled() {
+  if (ExecuteOnEnable) Execute();
+}
+void EnableRandomObject::Execute() {
+  if (SceneObjectList.empty()) return;
+  EnabledObject = ListUtilityZid::GetAtRandomIndex(SceneObjectList);
+  for (const Ref<SceneObject>& object : SceneObjectList) object->SetActive(object == EnabledObject);
+}
+
+DESCRIBE(EnableRandomObject, FIELDS(ExecuteOnEnable, SceneObjectList), OPERATIONS(Execute))
+
+void EnableRandomObjectCount::OnEnabled() {
+  for (const Ref<SceneObject>& object : ObjectList) object->SetActive(false);
+  for (const Ref<SceneObject>& object :
+       ListUtilityZid::SubsampleToCountToNewList(ObjectList, VectorUtilityZid::Random(CountToEnable, true)))
+    object->SetActive(true);
+}
+
+DESCRIBE(EnableRandomObjectCount, FIELDS(CountToEnable, ObjectList))
