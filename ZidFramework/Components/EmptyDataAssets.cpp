@@ -1,0 +1,4 @@
+#include "ZidFramework/Components/EmptyDataAssets.h"
+
+DESCRIBE(AvatarAnimeRaceDummySO)
+DESCRIBE(LeapOfFaithPolygonColliderSOReplacement)

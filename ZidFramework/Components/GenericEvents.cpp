@@ -1,0 +1,16 @@
+#include "ZidFramework/Components/GenericEvents.h"
+
+#include <algorithm>
+
+using engine::Input;
+
+DESCRIBE(GenericEventController, FIELDS(StringEvent), OPERATIONS(Invoke))
+DESCRIBE(GenericEventInvoker, FIELDS(ID), OPERATIONS(Invoke))
+
+void KeyboardSceneEventTrigger::OnFrame() {
+  if (Input::IsKeyPressed(_keyCodePressed) &&
+      std::all_of(_keyCodeDownList.begin(), _keyCodeDownList.end(), &Input::IsKeyHeld))
+    OnTriggered.Invoke();
+}
+
+DESCRIBE(KeyboardSceneEventTrigger, FIELDS(_keyCodePressed, _keyCodeDownList, OnTriggered))

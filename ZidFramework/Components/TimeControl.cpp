@@ -1,0 +1,58 @@
+#include "ZidFramework/Components/TimeControl.h"
+
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/OverTime.h"
+
+using engine::Curve;
+using engine::Time;
+
+void TimeSlowGameplayController::StartSlowdown() {
+  StartSlowdown(TimeCurve, RealtimeSlowdownDuration, true, TimeCurveRange.x, TimeCurveRange.y);
+}
+void TimeSlowGameplayController::StartSlowdown(const std::string& id) {
+  for (const SlowdownData& data : SlowdownDataList)
+    if (data.ID == id) StartSlowdown(data);
+}
+void TimeSlowGameplayController::StartSlowdown(const SlowdownData& data) {
+  StartSlowdown(data.LerpCurve, data.Duration, data.ResetOnEnd, data.TimeScaleRange.x, data.TimeScaleRange.y);
+}
+void TimeSlowGameplayController::StartSlowdown(const Curve& curve, float duration, bool resetOnEnd, float lowValue,
+                                               float highValue) {
+  if (!CanRestartSlowdown && _slowdownCRT) return;
+  StopRoutine(_slowdownCRT);
+  _slowdownCRT = StartRoutine(SlowdownCRT(curve, duration, resetOnEnd, lowValue, highValue));
+}
+
+engine::Routine TimeSlowGameplayController::SlowdownCRT(Curve curve, float duration, bool resetOnEnd, float lowValue,
+                                                        float highValue) {
+  const auto apply = [&](float t) { Time::Scale = engine::Lerp(lowValue, highValue, curve.Evaluate(t)); };
+  co_await OverRealTime(duration, apply);
+  apply(1);
+  if (resetOnEnd) Time::Scale = 1;
+}
+
+void TimeSlowGameplayController::StopSlowdown() {
+  StopRoutine(_slowdownCRT);
+  Time::Scale = 1;
+}
+
+DESCRIBE(TimeSlowGameplayController::SlowdownData, FIELDS(ID, LerpCurve, Duration, ResetOnEnd, TimeScaleRange))
+DESCRIBE(TimeSlowGameplayController,
+         FIELDS(TimeCurve, TimeCurveRange, RealtimeSlowdownDuration, CanRestartSlowdown, SlowdownDataList),
+         OVERLOADS(StartSlowdown, const std::string&), OPERATIONS(StopSlowdown))
+
+void LimitTargetFramerate::OnEnabled() {
+  if (ApplyOnEnable) Apply();
+}
+void LimitTargetFramerate::Apply() {
+  if (SetTargetFramerate) Time::TargetFrameRate = TargetFrameRate;
+  if (SetVSync) Time::VerticalSync = VSyncValue;
+}
+
+DESCRIBE(LimitTargetFramerate, FIELDS(ApplyOnEnable, SetTargetFramerate, TargetFrameRate, SetVSync, VSyncValue),
+         OPERATIONS(Apply))
+
+void SetTargetFrameRate::OnCreated() { Time::TargetFrameRate = TargetFrameRate; }
+
+DESCRIBE(SetTargetFrameRate, FIELDS(TargetFrameRate))
