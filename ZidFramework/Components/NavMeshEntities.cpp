@@ -1,0 +1,158 @@
+#include "ZidFramework/Components/NavMeshEntities.h"
+
+#include "Engine/Physics/Rigidbody.h"
+#include "Engine/Platform/Log.h"
+#include "Engine/Rendering/LineRenderer.h"
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Levels.h"
+
+using engine::NavigationPath;
+using engine::Quaternion;
+using engine::Ref;
+using engine::Vector3;
+
+void NavMeshEntityController::SetupOnce() {
+  if (_didSetup) return;
+  _canUpdate = _didSetup = true;
+}
+
+void NavMeshEntityController::SetDestination(const Ref<engine::Transform>& target) {
+  SetDestination(target->GetPosition(), target->GetRotation());
+}
+void NavMeshEntityController::SetDestination(const Vector3& pos) { SetDestination(pos, Quaternion::Identity); }
+
+void NavMeshEntityController::SetDestination(const Vector3& targetPosition, const Quaternion& targetRotation) {
+  engine::NavigationAgent& agent = *_myNavMeshAgent;
+  if (!agent.IsOnGround()) {
+    Log(engine::LogLevel::Warning, "NavMeshEntityController not on NavMesh", this);
+    return;
+  }
+  SetupOnce();
+  Stop();
+  _targetPosition = targetPosition;
+  _targetRotation = targetRotation;
+  agent.TurnsObject = true;
+  agent.IsStopped = false;
+  _lastIsDone = true;
+  // A way that ends before its goal is none.
+  if (!agent.CalculatePath(targetPosition, _path) || _path.Status != NavigationPath::State::Complete) {
+    _path.Clear();
+    agent.ResetPath();
+    _targetRotation = _myRigidbody->GetRotation();
+    OnStartNavigationFailed.Invoke();
+    return;
+  }
+  Vector3 way = targetPosition - _myTransform->GetPosition();
+  if (_zeroVectorToTargetY) way.y = 0;
+  if (way.Length() <= _manualMoveStopDistance) {
+    Stop();
+    OnReachDestinationPosition.Invoke();
+    _myRigidbody->SetRotation(_targetRotation);
+    OnReachDestinationRotation.Invoke();
+    return;
+  }
+  agent.SetPath(_path);
+  _lastIsDone = false;
+  OnStartNavigation.Invoke();
+}
+
+void NavMeshEntityController::Stop() {
+  if (!_canUpdate) return;
+  if (_myNavMeshAgent->IsOnGround()) {
+    _myNavMeshAgent->TurnsObject = false;
+    _myNavMeshAgent->IsStopped = true;
+  }
+  _myNavMeshAgent->SetVelocity({});
+  OnStop.Invoke();
+}
+
+void NavMeshEntityController::Arrive() {
+  _lastIsDone = true;
+  Stop();
+  OnReachDestinationPosition.Invoke();
+  if (IsNear(_myRigidbody->GetRotation(), _targetRotation)) OnReachDestinationRotation.Invoke();
+}
+
+void NavMeshEntityController::OnPhysicsStep() {
+  if (!_canUpdate) return;
+  const engine::NavigationAgent& agent = *_myNavMeshAgent;
+  const float left = agent.GetRemainingDistance();
+  if (_useManualStop) {
+    if (agent.IsStopped) {
+      RotateToTarget();
+    } else if (!_lastIsDone && left <= _manualMoveStopDistance) {
+      Arrive();
+    }
+    return;
+  }
+  const bool isDone = !agent.IsPathPending() && left <= agent.StoppingDistance &&
+                      (!agent.HasPath() || agent.GetVelocity() == Vector3::Zero);
+  if (isDone && !_lastIsDone) Arrive();
+  if (isDone) RotateToTarget();
+  _lastIsDone = isDone;
+}
+
+void NavMeshEntityController::RotateToTarget() {
+  const Quaternion rotation = _myRigidbody->GetRotation();
+  if (IsNear(rotation, _targetRotation)) return;
+  const bool isAtOnce = _rotationLerpSpeed <= 0 || Angle(rotation, _targetRotation) <= _rotationMinAngleToSet;
+  const Quaternion next =
+      isAtOnce ? _targetRotation : Slerp(rotation, _targetRotation, engine::Time::PhysicsStep * _rotationLerpSpeed);
+  _myRigidbody->SetRotation(next);
+  if (IsNear(next, _targetRotation)) OnReachDestinationRotation.Invoke();
+}
+
+namespace {
+constexpr void (NavMeshEntityController::*kFollow)(const Ref<engine::Transform>&) =
+    &NavMeshEntityController::SetDestination;
+constexpr void (NavMeshEntityController::*kGoTo)(const Vector3&) = &NavMeshEntityController::SetDestination;
+}  // namespace
+
+DESCRIBE(NavMeshEntityController,
+         FIELDS(_myRigidbody, _myNavMeshAgent, _myTransform, _useManualStop, _manualMoveStopDistance,
+                _zeroVectorToTargetY, _rotationLerpSpeed, _rotationMinAngleToSet, OnStartNavigation,
+                OnStartNavigationFailed, OnReachDestinationPosition, OnReachDestinationRotation, OnStop),
+         OPERATIONS(Stop),
+         (engine::Operations{{engine::MakeOperation<Self, kFollow>("SetDestination", kFollow),
+                              engine::MakeOperation<Self, kGoTo>("SetDestination", kGoTo)}}))
+
+void NavMeshEntityPathDrawer::OnFirstFrame() {
+  _navMeshEntityController->OnStartNavigation.AddListener({this, &NavMeshEntityPathDrawer::DrawPath});
+}
+
+void NavMeshEntityPathDrawer::DrawPath() { _lineRenderer->SetPoints(_navMeshEntityController->GetPath()); }
+
+DESCRIBE(NavMeshEntityPathDrawer, FIELDS(_navMeshEntityController, _lineRenderer))
+
+void NavMeshAgentVelocityView::OnFirstFrame() { _lastVelocity = _navMeshAgent->GetVelocity(); }
+
+void NavMeshAgentVelocityView::OnFrame() {
+  const Vector3 velocity = _navMeshAgent->GetVelocity();
+  if (IsNear(velocity, _lastVelocity)) return;
+  OnVelocityChanged.Invoke(velocity);
+  OnVelocityMagnitudeChanged.Invoke(velocity.Length());
+  _lastVelocity = velocity;
+}
+
+DESCRIBE(NavMeshAgentVelocityView, FIELDS(_navMeshAgent, OnVelocityChanged, OnVelocityMagnitudeChanged))
+
+// ---------------------------------------------------------------------------------------------------------- the ground
+
+DESCRIBE(NavMeshDataModel, FIELDS(NavMeshData))
+
+void NavMeshSurfaceGameplayBehaviour::Setup() {
+  Ref<NavMeshDataModel> model;
+  if (!GetNavMeshDataFromCurrentLevelData) {
+    model = engine::FindInScenes<NavMeshDataModel>();
+  } else if (const auto* level = LevelManager::Instance->GetLevelData<LevelDataTemplateSerializable>()) {
+    model = level->Template->Find<NavMeshDataModel>();
+  }
+  if (model) engine::Navigation::Add(model->NavMeshData);
+}
+
+void NavMeshSurfaceGameplayBehaviour::Stop() {
+  if (ClearNavMeshOnStop) ClearNavMeshData();
+}
+
+DESCRIBE(NavMeshSurfaceGameplayBehaviour, FIELDS(GetNavMeshDataFromCurrentLevelData, ClearNavMeshOnStop),
+         OPERATIONS(ClearNavMeshData))
