@@ -24,18 +24,6 @@ const Operation* FindCall(const Type& kind, std::string_view name, bool isFixed,
   return kind.FindOperation(name);
 }
 
-// Where several operations have one name, the one that takes what it is given; else the first.
-const Operation* Choose(const Type& kind, std::string_view name, bool isArgumentFixed, const FieldType* given) {
-  const auto suits = [&](const Operation& offered) {
-    if (!offered.argument) return !isArgumentFixed && !given;
-    return isArgumentFixed || Fits(given, offered.argument);
-  };
-  for (const Type* at = &kind; at; at = at->base)
-    for (const Operation& offered : at->operations)
-      if (offered.name == name && suits(offered)) return &offered;
-  return kind.FindOperation(name);
-}
-
 // Where the fields and operations of an object begin: its own class, not its Object.
 void* SelfOf(Object& object) {
   if (SceneObject* whole = dynamic_cast<SceneObject*>(&object)) return whole;
