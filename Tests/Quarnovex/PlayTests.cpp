@@ -236,6 +236,18 @@ TEST_F(QuarnovexGame, EveryLevelCanBeWonAndNoneIsLikeAnother) {
   EXPECT_EQ(static_cast<int>(texts.size()), count);
 }
 
+TEST_F(QuarnovexGame, AnAdClosesByItselfOrByATap) {
+  Launch(1);
+  for (const bool isTapped : {true, false}) {
+    SDKManager::Instance->ShowInters();
+    Frames(2);
+    EXPECT_TRUE(IsSeen("ChannelInterstitial"));
+    isTapped ? TapAt({0.5f, 0.5f}) : Seconds(1.6);
+    EXPECT_FALSE(IsSeen("ChannelInterstitial"));
+    EXPECT_TRUE(IsSeen("Start Screen"));  // the tap was the ad's
+  }
+}
+
 TEST_F(QuarnovexGame, WaitsAtTheStartUntilALoginSucceeds) {
   OpenStart();
   ChannelSdk::Instance->Answers->LogsIn = false;
