@@ -1,0 +1,119 @@
+#include "ZidFramework/Effects/Shaking.h"
+
+#include "Engine/Math/Random.h"
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+
+using engine::Ref;
+using engine::Vector2;
+using engine::Vector3;
+
+float ShakePresetData::GetValueForTime(float time) const {
+  const float u = time / std::max(std::abs(Duration), 0.01f);
+  return std::sin(FrequencyBase * 2 * engine::Pi * FrequencyCurve.Evaluate(u)) *
+         (AmplitudeScale * AmplitudeCurve.Evaluate(u));
+}
+
+Vector3 ShakePresetData::GetVectorValue() const {
+  const float sum = Axes.x + Axes.y + Axes.z;
+  if (sum >= 3) return engine::Random::InSphere();
+  if (sum < 2) return Axes;
+  const Vector2 point = engine::Random::InCircle();
+  return Axes.x + Axes.z >= 2 ? Vector3(point.x, 0, point.y) : Vector3(0, point.x, point.y);
+}
+
+DESCRIBE(ShakePresetData, FIELDS(ID, Duration, AmplitudeScale, AmplitudeCurve, Axes, FrequencyCurve, FrequencyBase,
+                                 UseRandomSphereEachFrame))
+DESCRIBE(ShakePresetDataSO, FIELDS(ShakeData))
+
+void ShakePresetDataManagerSO::Initialize() {
+  Dict.clear();
+  for (const Ref<ShakePresetDataSO>& preset : ShakePresetDataSOList) Dict.emplace(preset->ShakeData.ID, preset);
+}
+DESCRIBE(ShakePresetDataManagerSO, FIELDS(ShakePresetDataSOList))
+
+Ref<ShakePresetDataSO> ShakeRuntimeManager::GetShakePresetByID(const std::string& id) const {
+  DataManager->Initialize();  // the list may have changed
+  const auto found = DataManager->Dict.find(id);
+  return found == DataManager->Dict.end() ? nullptr : found->second;
+}
+DESCRIBE(ShakeRuntimeManager, FIELDS(DataManager))
+
+// ------------------------------------------------------------------------------------------------------------- manager
+
+void ShakeManager::Shake() {
+  Shake((UseID ? ShakeRuntimeManager::Instance->GetShakePresetByID(ShakePresetDataID) : ShakeDataSO)->ShakeData);
+}
+
+void ShakeManager::Shake(const ShakePresetData& shakeData) {
+  _lastUsedShakeManager = this;
+  if (!IsShaking()) ShakeRuntimeDataList.clear();  // what was cut short doesn't go on
+  ShakeRuntimeDataList.push_back({shakeData, 0, shakeData.GetVectorValue()});
+  if (!IsShaking()) _shaking = StartRoutine(ShakeCRT());
+}
+
+engine::Routine ShakeManager::ShakeCRT() {
+  while (true) {
+    Vector3 sum;
+    for (std::size_t i = ShakeRuntimeDataList.size(); i-- > 0;) {
+      ShakeRuntimeData& shake = ShakeRuntimeDataList[i];
+      sum += shake.Data.UseRandomSphereEachFrame
+                 ? shake.Data.GetRandomVectorValueForTime(shake.CurrentDuration)
+                 : shake.Data.GetCustomVectorValueForTime(shake.CurrentDuration, shake.Vector);
+      shake.CurrentDuration += engine::Time::Step;
+      if (shake.CurrentDuration >= shake.Data.Duration) ShakeRuntimeDataList.erase(ShakeRuntimeDataList.begin() + i);
+    }
+    if (ShakeRuntimeDataList.empty()) break;
+    TransformToShake->SetLocalPosition(InitialLocalPosition + sum);
+    co_await engine::NextFrame();
+  }
+  TransformToShake->SetLocalPosition(InitialLocalPosition);
+}
+
+void ShakeManager::Stop() {
+  StopRoutine(_shaking);
+  ShakeRuntimeDataList.clear();
+  TransformToShake->SetLocalPosition(InitialLocalPosition);
+}
+
+void ShakeManager::Shake(const std::string& managerID) {
+  const auto found = _shakeDict->find(managerID);
+  if (found != _shakeDict->end() && found->second) found->second->Shake();
+}
+void ShakeManager::Shake(const std::string& managerID, const ShakePresetData& shakeData) {
+  const auto found = _shakeDict->find(managerID);
+  if (found != _shakeDict->end() && found->second) found->second->Shake(shakeData);
+}
+void ShakeManager::Shake(const std::string& managerID, const Ref<ShakePresetDataSO>& shakeDataSO) {
+  Shake(managerID, shakeDataSO->ShakeData);
+}
+void ShakeManager::Shake(const std::string& managerID, const std::string& shakePresetDataID) {
+  Shake(managerID, ShakeRuntimeManager::Instance->GetShakePresetByID(shakePresetDataID));
+}
+void ShakeManager::ShakeLastManager(const Ref<ShakePresetDataSO>& shakeDataSO) {
+  if (!_lastUsedShakeManager) _lastUsedShakeManager = engine::FindInScenes<ShakeManager>();
+  if (_lastUsedShakeManager) _lastUsedShakeManager->Shake(shakeDataSO->ShakeData);
+}
+
+void ShakeManager::OnEnabled() {
+  // One that was only switched off went on shaking, and must not come to rest where it happens to be now.
+  if (!IsShaking()) InitialLocalPosition = TransformToShake->GetLocalPosition();
+  if (RegisterToPool && !(*_shakeDict)[ID]) (*_shakeDict)[ID] = this;
+}
+void ShakeManager::OnDisabled() {
+  if (RegisterToPool) _shakeDict->erase(ID);       // whichever manager has it
+  if (IsShaking() && !IsOnActiveObject()) Stop();  // its routine ends with the object's activity
+}
+void ShakeManager::OnReset() { FillOwn(*this, TransformToShake); }
+
+DESCRIBE(ShakeManager, FIELDS(TransformToShake, RegisterToPool, ID, UseID, ShakePresetDataID, ShakeDataSO),
+         OVERLOAD(Shake, ), OPERATIONS(Stop))
+
+void ShakeInvoker::Execute() {
+  if (ShakePresetDataSO) {
+    ShakeManager::Shake(ManagerID, ShakePresetDataSO->ShakeData);
+  } else {
+    ShakeManager::Shake(ManagerID);
+  }
+}
+DESCRIBE(ShakeInvoker, FIELDS(ManagerID, ShakePresetDataSO), OPERATIONS(Execute))
