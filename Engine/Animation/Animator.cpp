@@ -171,7 +171,7 @@ void Animator::Advance(float seconds) {
   _rig->BeginPose();
   for (int i = 0; i < static_cast<int>(_layers.size()); ++i) {
     for (Playing& playing : _layers[i].playing) AdvanceState(playing, seconds * Speed, calls);
-    FollowTransitions(i);
+    if (Speed != 0) FollowTransitions(i);
     std::vector<Playing>& playing = _layers[i].playing;
     while (playing.size() > 1 && playing.back().faded >= playing.back().fade) playing.erase(playing.begin());
     _rig->BeginLayer();

@@ -34,10 +34,17 @@ const Material& RibbonRenderer::GetPlainMaterial() const {
   return *plain;
 }
 
-void RibbonRenderer::AddRibbon(const Camera& camera, std::span<const Vector3> points, DrawnTriangles& to) const {
+static float LengthOf(std::span<const Vector3> points) {
   float length = 0;
   for (std::size_t i = 1; i < points.size(); ++i) length += Distance(points[i - 1], points[i]);
-  if (length <= 0.00001f) return;
+  return length;
+}
+
+void RibbonRenderer::AddRibbon(const Camera& camera, std::span<const Vector3> points, DrawnTriangles& to, float before,
+                               float whole) const {
+  const float own = LengthOf(points);
+  if (own <= 0.00001f) return;
+  const float length = std::max(whole, own);
 
   // Where colour or width turn, between the points too.
   static std::vector<float> turns;
@@ -57,11 +64,11 @@ void RibbonRenderer::AddRibbon(const Camera& camera, std::span<const Vector3> po
     to.vertices.push_back({place - side, -view, {time, 0}, color});
   };
   const auto wayTo = [&](std::size_t i) { return (points[i] - points[i - 1]).Normalized(); };
-  float done = 0;
+  float done = before;
   std::size_t second = 1;
   while (points[second] == points[0]) ++second;
   auto turn = turns.begin();
-  addSection(points[0], wayTo(second), 1, 0);
+  addSection(points[0], wayTo(second), 1, done / length);
   for (std::size_t i = 1; i < points.size(); ++i) {
     const float part = Distance(points[i - 1], points[i]);
     if (part <= 0) continue;
@@ -137,7 +144,9 @@ void LineRenderer::AddTriangles(const Camera& camera, DrawnTriangles& to) const 
 
 // -------------------------------------------------------------------------------------------------------------- trails
 
-void TrailRenderer::AddPoint(const Vector3& position) { _points.push_back({position, Time::Now}); }
+void TrailRenderer::AddPoint(const Vector3& position) {
+  _points.push_back({position, Time::Now, std::exchange(_isInGap, false)});
+}
 
 void TrailRenderer::OnEnabled() {
   _points.clear();
@@ -145,13 +154,15 @@ void TrailRenderer::OnEnabled() {
 }
 
 void TrailRenderer::OnLateFrame() {
+  if (!IsEmitting) _isInGap = true;
   const double oldest = Time::Now - Duration;
   const auto firstYoung =
       std::find_if(_points.begin(), _points.end(), [&](const Point& point) { return point.time >= oldest; });
   const bool hasFaded = firstYoung == _points.end() && !_points.empty();
   _points.erase(_points.begin(), firstYoung);
   const Vector3& position = GetTransform().GetPosition();
-  if (IsEmitting && (_points.empty() || Distance(_points.back().position, position) >= MinimumVertexDistance)) {
+  if (IsEmitting &&
+      (_points.empty() || _isInGap || Distance(_points.back().position, position) >= MinimumVertexDistance)) {
     AddPoint(position);
   } else if (hasFaded && DestroysItself) {
     Destroy(Ref<Object>(&GetObject()));
@@ -163,11 +174,24 @@ Bounds TrailRenderer::GetBounds() const {
       _points, [](const Point& point) { return point.position; }, GetTransform().GetPosition(), WidestOf(*this));
 }
 
+// From the object back to the oldest point, piece by piece.
 void TrailRenderer::AddTriangles(const Camera& camera, DrawnTriangles& to) const {
+  if (_points.empty()) return;
+  const Vector3& position = GetTransform().GetPosition();
+  float whole = IsEmitting ? Distance(position, _points.back().position) : 0;
+  for (std::size_t i = 1; i < _points.size(); ++i)
+    if (!_points[i].isAfterGap) whole += Distance(_points[i - 1].position, _points[i].position);
+
+  float before = 0;
   drawn.clear();
-  if (IsEmitting) drawn.push_back(GetTransform().GetPosition());
-  for (auto point = _points.rbegin(); point != _points.rend(); ++point) drawn.push_back(point->position);
-  AddRibbon(camera, drawn, to);
+  if (IsEmitting) drawn.push_back(position);
+  for (std::size_t i = _points.size(); i-- > 0;) {
+    drawn.push_back(_points[i].position);
+    if (i > 0 && !_points[i].isAfterGap) continue;
+    AddRibbon(camera, drawn, to, before, whole);
+    before += LengthOf(drawn);
+    drawn.clear();
+  }
 }
 
 }  // namespace engine

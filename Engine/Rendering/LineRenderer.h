@@ -31,7 +31,9 @@ class RibbonRenderer : public Renderer {
   COMPONENT(RibbonRenderer, Renderer)
 
  protected:
-  void AddRibbon(const Camera& camera, std::span<const Vector3> points, DrawnTriangles& to) const;
+  // A piece of a longer line says how much of it lies before the piece, and how long all of it is.
+  void AddRibbon(const Camera& camera, std::span<const Vector3> points, DrawnTriangles& to, float before = 0,
+                 float whole = 0) const;
 };
 
 // A line through given points.
@@ -55,7 +57,7 @@ class LineRenderer : public RibbonRenderer {
   std::vector<Vector3> Points;
 };
 
-// A line where the object has been.
+// A line where the object has been, with gaps where it emitted nothing.
 class TrailRenderer : public RibbonRenderer {
  public:
   float Duration = 5;                  // scaled seconds that a point stays
@@ -79,8 +81,10 @@ class TrailRenderer : public RibbonRenderer {
   struct Point {
     Vector3 position;
     double time;
+    bool isAfterGap;
   };
   std::vector<Point> _points;
+  bool _isInGap = false;
 };
 
 }  // namespace engine
