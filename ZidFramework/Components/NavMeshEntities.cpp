@@ -4,6 +4,7 @@
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/LineRenderer.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Levels.h"
 
 using engine::NavigationPath;
@@ -102,19 +103,12 @@ void NavMeshEntityController::RotateToTarget() {
   if (IsNear(next, _targetRotation)) OnReachDestinationRotation.Invoke();
 }
 
-namespace {
-constexpr void (NavMeshEntityController::*kFollow)(const Ref<engine::Transform>&) =
-    &NavMeshEntityController::SetDestination;
-constexpr void (NavMeshEntityController::*kGoTo)(const Vector3&) = &NavMeshEntityController::SetDestination;
-}  // namespace
-
 DESCRIBE(NavMeshEntityController,
          FIELDS(_myRigidbody, _myNavMeshAgent, _myTransform, _useManualStop, _manualMoveStopDistance,
                 _zeroVectorToTargetY, _rotationLerpSpeed, _rotationMinAngleToSet, OnStartNavigation,
                 OnStartNavigationFailed, OnReachDestinationPosition, OnReachDestinationRotation, OnStop),
-         OPERATIONS(Stop),
-         (engine::Operations{{engine::MakeOperation<Self, kFollow>("SetDestination", kFollow),
-                              engine::MakeOperation<Self, kGoTo>("SetDestination", kGoTo)}}))
+         OPERATIONS(Stop), OVERLOAD(SetDestination, const Ref<engine::Transform>&),
+         OVERLOAD(SetDestination, const Vector3&))
 
 void NavMeshEntityPathDrawer::OnFirstFrame() {
   _navMeshEntityController->OnStartNavigation.AddListener({this, &NavMeshEntityPathDrawer::DrawPath});
