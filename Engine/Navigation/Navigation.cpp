@@ -21,7 +21,7 @@ DESCRIBE(NavigationObstacle, FIELDS(Shape, Center, Size, Radius, Height))
 DESCRIBE(NavigationAgent,
          FIELDS(Speed, AngularSpeed, Acceleration, StoppingDistance, SlowsDown, Radius, Height, BaseOffset, Avoidance,
                 MovesObject, TurnsObject, IsStopped),
-         OPERATIONS(ResetPath))
+         OPERATIONS(SetDestination, ResetPath))
 
 namespace {
 constexpr int kLongest = 512;  // polygons on a way

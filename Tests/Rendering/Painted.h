@@ -2,6 +2,8 @@
 
 // What tests of pictures play with: the frame as a player would see it, and colours at points of it.
 
+#include <algorithm>
+
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Picture.h"
 #include "Engine/Rendering/Texture.h"
@@ -21,7 +23,9 @@ class Painted : public Play {
   // The picture stays in the temporary folder, to be looked at.
   engine::Ref<engine::Texture> TakePicture() {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-    const std::string path = testing::TempDir() + test.test_suite_name() + "." + test.name() + ".png";
+    std::string name = std::string(test.test_suite_name()) + "." + test.name() + ".png";
+    std::replace(name.begin(), name.end(), '/', '-');
+    const std::string path = testing::TempDir() + name;
     EXPECT_TRUE(engine::WritePicture(path));
     engine::Ref<engine::Texture> picture = engine::Texture::Load(path);
     picture->Wrap = engine::TextureWrap::Clamp;
