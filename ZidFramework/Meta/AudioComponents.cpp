@@ -1,0 +1,101 @@
+#include "ZidFramework/Meta/AudioComponents.h"
+
+#include <cmath>
+
+#include "Engine/Interface/Widgets.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/OverTime.h"
+
+void PlayAudioEffect::Play() {
+  if (!AudioManager::Instance) return engine::LogWarning("No audio manager in scene!");
+  AudioManager::Instance->PlaySoundEffect(Clip, VolumeScale);
+}
+
+DESCRIBE(PlayAudioEffect, FIELDS(Clip, VolumeScale), OPERATIONS(Play))
+
+void PlayAudioOnButtonClick::OnReset() { FillOwn(*this, Button); }
+void PlayAudioOnButtonClick::OnCreated() { Button->OnClick.AddListener({this, &PlayAudioOnButtonClick::OnClick}); }
+
+DESCRIBE(PlayAudioOnButtonClick, FIELDS(Button, Data), OPERATIONS(OnClick))
+
+void PlayAudioOnButtonDown::OnReset() { FillOwn(*this, Button); }
+
+DESCRIBE(PlayAudioOnButtonDown, FIELDS(Button, Data), OPERATIONS(OnClick))
+
+void PlayAudioCustomPitchEffect::PlaySemitoneOffset(int n) {
+  AudioSource->Pitch = std::exp2(static_cast<float>(n) / 12);
+  AudioSource->PlayOnce(AudioClip);
+}
+
+DESCRIBE(PlayAudioCustomPitchEffect, FIELDS(AudioClip, AudioSource, ScaleOffsetList),
+         OPERATIONS(PlayScaleOffset, PlaySemitoneOffset))
+
+void PlayAudioClipVolumeIndexed::Execute(int i) {
+  const AudioClipVolumeData& data = DataList.at(i);
+  Source->Volume = AudioManager::Instance->GetCurrentVolume() * data.VolumeScale;
+  Source->PlayOnce(data.Clip);
+}
+
+DESCRIBE(AudioClipVolumeData, FIELDS(Clip, VolumeScale))
+DESCRIBE(PlayAudioClipVolumeIndexed, FIELDS(Source, Index, DataList), OVERLOADS(Execute, int))
+
+// ---------------------------------------------------------------------------------- sources with a volume of their own
+
+void AudioLoopedStandaloneVolume::OnReset() { FillOwn(*this, AudioSource); }
+
+void AudioLoopedStandaloneVolume::OnEnabled() {
+  AudioManager::Instance->OnCurrentVolumeChanged.AddListener({this, &AudioLoopedStandaloneVolume::Apply});
+  Apply(AudioManager::Instance->GetCurrentVolume());
+}
+
+void AudioLoopedStandaloneVolume::OnDisabled() {
+  if (auto manager = AudioManager::Instance.GetStored())
+    manager->OnCurrentVolumeChanged.RemoveListener({this, &AudioLoopedStandaloneVolume::Apply});
+}
+
+DESCRIBE(AudioLoopedStandaloneVolume, FIELDS(VolumeScale, AudioSource))
+
+void AudioSourceScaleVolumeBySettings::SetLocalVolumeScale(float scale) {
+  VolumeScale = scale;
+  Apply(AudioManager::Instance->GetCurrentVolume());
+}
+
+engine::Routine AudioSourceScaleVolumeBySettings::FadeCRT(float start, float end, float seconds, engine::Curve curve) {
+  const auto fadeTo = [&](float t) { SetLocalVolumeScale(engine::Lerp(start, end, curve.Evaluate(t))); };
+  co_await OverTime(seconds, fadeTo);
+  fadeTo(1);
+}
+
+DESCRIBE(AudioSourceScaleVolumeBySettings, OPERATIONS(SetLocalVolumeScale))
+
+void AudioSourceScaleVolumeEffect::OnEnabled() {
+  if (_executeOnEnable) Execute();
+}
+
+void AudioSourceScaleVolumeEffect::Execute() {
+  StopRoutines("FadeCRT");
+  const float current = _audioSourceScale->GetLocalVolumeScale();
+  StartRoutine(_audioSourceScale->FadeCRT(_useCurrentAsStart ? current : _startVolumeScale,
+                                          _useCurrentAsEnd ? current : _endVolumeScale, _volumeScaleDuration,
+                                          _scaleVolumeCurve));
+}
+
+DESCRIBE(AudioSourceScaleVolumeEffect,
+         FIELDS(_executeOnEnable, _audioSourceScale, _startVolumeScale, _useCurrentAsStart, _endVolumeScale,
+                _useCurrentAsEnd, _volumeScaleDuration, _scaleVolumeCurve),
+         OPERATIONS(Execute))
+
+void AudioSourceScaleVolumeStoppableController::Execute() {
+  StopRoutines("FadeCRT");
+  StartRoutine(_audioSourceScale->FadeCRT(_start, _end, _volumeScaleDuration, _scaleVolumeCurve));
+}
+
+void AudioSourceScaleVolumeStoppableController::ScaleTo(float end) {
+  _start = _audioSourceScale->GetLocalVolumeScale();
+  _end = end;
+  Execute();
+}
+
+DESCRIBE(AudioSourceScaleVolumeStoppableController,
+         FIELDS(_audioSourceScale, _volumeScaleDuration, _scaleVolumeCurve, _start, _end),
+         OPERATIONS(Execute, ScaleUp, ScaleDown))

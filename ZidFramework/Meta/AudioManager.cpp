@@ -1,0 +1,78 @@
+#include "ZidFramework/Meta/AudioManager.h"
+
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Progress.h"
+#include "ZidFramework/Core/StoredValues.h"
+
+using engine::StoredSettings;
+
+void AudioSFXData::Play() const {
+  if (AudioManager::Instance) AudioManager::Instance->PlayAudioSFXData(*this);
+}
+
+DESCRIBE(AudioSFXData, FIELDS(Clip, OverrideVolume))
+
+void AudioManager::OnCreated() {
+  Instance = this;
+  ChangeVolume(StoredSettings::GetFloat(PPKey_Volume, 0.5f));
+  SetIsUnmuted(StoredSettings::GetInt(PPKey_IsUnmuted, 1) == 1);
+}
+
+void AudioManager::SetIsUnmuted(bool isUnmuted) {
+  IsUnmuted = isUnmuted;
+  Store(PPKey_IsUnmuted, isUnmuted);
+  RefreshVolume();
+}
+
+void AudioManager::ChangeVolume(float newValue) {
+  _volume = newValue;
+  SaveVolume();
+  RefreshVolume();
+}
+
+void AudioManager::SaveVolume() {
+  if (_volume == _lastSavedVolume) return;
+  _lastSavedVolume = _volume;
+  StoredSettings::SetFloat(PPKey_Volume, _volume);  // not to the disk at once: a slider comes by in every frame
+}
+
+void AudioManager::RefreshVolume() {
+  const float volume = GetCurrentVolume();
+  if (AudioSourceMusic) AudioSourceMusic->Volume = volume;
+  if (AudioSourceEffects) AudioSourceEffects->Volume = volume;
+  OnCurrentVolumeChanged.Invoke(volume);
+}
+
+void AudioManager::PlaySoundEffect(const engine::Ref<engine::AudioClip>& clip, float volumeScale) {
+  AudioSourceEffects->PlayOnceScaled(clip, GetCurrentVolume() * (volumeScale > 0 ? volumeScale : 1));
+}
+
+void AudioManager::PlayAudioSFXData(const AudioSFXData& data) {
+  if (!data.Clip) return;
+  AudioSourceEffects->PlayOnceScaled(data.Clip,
+                                     GetCurrentVolume() * (data.OverrideVolume > -1 ? data.OverrideVolume : 1));
+}
+
+DESCRIBE(AudioManager, FIELDS(AudioSourceMusic, AudioSourceEffects), OPERATIONS(SetIsUnmuted, ChangeVolume))
+
+void AudioBridge::OnFirstFrame() {
+  GameplayManager& manager = *GameplayManager::Instance;
+  manager.OnGameStart.AddListener({this, &AudioBridge::OnGameStart});
+  manager.OnGameOver.AddListener({this, &AudioBridge::OnGameOver});
+  manager.OnGameWon.AddListener({this, &AudioBridge::OnGameWon});
+  if (ProgressController::Instance)
+    ProgressController::Instance->OnReportProgressPointPassed.AddListener({this, &AudioBridge::OnProgressPointPassed});
+  if (LivesController::Instance) LivesController::Instance->OnLifeLost.AddListener({this, &AudioBridge::OnLifeLost});
+}
+
+void AudioBridge::OnGameWon(int levelIndex) {
+  const bool isPerfect = LivesController::Instance && LivesController::Instance->HasAllLives();
+  (isPerfect ? SFXGameWonPerfect : SFXGameWon).Play();
+}
+
+void AudioBridge::OnLifeLost(int lives) {
+  if (lives > 0) SFXOnLifeLost.Play();
+}
+
+DESCRIBE(AudioBridge,
+         FIELDS(SFXGameStart, SFXGameOver, SFXGameWon, SFXGameWonPerfect, SFXDifferenceProgress, SFXOnLifeLost))

@@ -1,0 +1,99 @@
+#include "ZidFramework/Meta/SettingsViews.h"
+
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Widgets.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Meta/AudioManager.h"
+#include "ZidFramework/Meta/Vibration.h"
+
+namespace {
+
+// One of two pictures, and a text that says the same.
+void ShowSwitch(bool isOn, const engine::Ref<engine::Image>& imageOn, const engine::Ref<engine::Image>& imageOff,
+                const engine::Ref<engine::Label>& label, const std::string& text) {
+  if (imageOn) imageOn->SetEnabled(isOn);
+  if (imageOff) imageOff->SetEnabled(!isOn);
+  if (label) label->Text = text;
+}
+
+}  // namespace
+
+void GameplaySettingsView::OnFirstFrame() {
+  IsOpened = false;
+  UpdateUI();
+  SettingsButton->OnClick.AddListener({this, &GameplaySettingsView::Toggle});
+}
+
+void GameplaySettingsView::SetIsOpened(bool value) {
+  IsOpened = value;
+  UpdateUI();
+  (value ? OnOpen : OnClose).Invoke();
+}
+
+void GameplaySettingsView::UpdateUI() {
+  ShowSwitch(IsOpened, SettingsImageOpened, SettingsImageClosed, nullptr, {});
+  if (Canvas) Canvas->GetObject().SetActive(IsOpened);
+}
+
+DESCRIBE(GameplaySettingsView,
+         FIELDS(SettingsButton, SettingsImageOpened, SettingsImageClosed, IsOpened, Canvas, OnOpen, OnClose),
+         OPERATIONS(SetIsOpened, Toggle, UpdateUI))
+
+void GameplaySettingsVibrationView::OnReset() {
+  if (!VibrationButton) VibrationButton = FindInChildren<engine::Button>(true);
+}
+
+void GameplaySettingsVibrationView::OnFirstFrame() {
+  VibrationButton->OnClick.AddListener({this, &GameplaySettingsVibrationView::OnClick});
+  UpdateUI();
+}
+
+void GameplaySettingsVibrationView::UpdateUI() {
+  const bool isOn = VibrationManager::Instance->CanUseVibration;
+  ShowSwitch(isOn, VibrationImageOn, VibrationImageOff, VibrationText, isOn ? VibrationTextOn : VibrationTextOff);
+}
+
+void GameplaySettingsVibrationView::OnClick() {
+  VibrationManager::Instance->SetCanUseVibration(!VibrationManager::Instance->CanUseVibration);
+  UpdateUI();
+}
+
+DESCRIBE(GameplaySettingsVibrationView,
+         FIELDS(VibrationButton, VibrationImageOn, VibrationImageOff, VibrationText, VibrationTextOn, VibrationTextOff),
+         OPERATIONS(UpdateUI))
+
+void GameplaySettingsVolumeView::OnReset() {
+  if (!VolumeButton) VolumeButton = FindInChildren<engine::Button>(true);
+}
+
+void GameplaySettingsVolumeView::OnFirstFrame() {
+  VolumeButton->OnClick.AddListener({this, &GameplaySettingsVolumeView::OnClick});
+  UpdateUI();  // enabled together with the scene, it may have come before the manager knew the player's choice
+}
+
+void GameplaySettingsVolumeView::UpdateUI() {
+  const bool isOn = AudioManager::Instance->IsUnmuted;
+  ShowSwitch(isOn, VolumeImageOn, VolumeImageOff, VolumeText, isOn ? VolumeTextOn : VolumeTextOff);
+}
+
+void GameplaySettingsVolumeView::OnClick() {
+  AudioManager::Instance->SetIsUnmuted(!AudioManager::Instance->IsUnmuted);
+  UpdateUI();
+}
+
+DESCRIBE(GameplaySettingsVolumeView,
+         FIELDS(VolumeButton, VolumeImageOn, VolumeImageOff, VolumeText, VolumeTextOn, VolumeTextOff),
+         OPERATIONS(UpdateUI))
+
+void VolumeSlider::OnReset() { FillOwn(*this, Slider); }
+
+void VolumeSlider::OnFirstFrame() {
+  AudioManager& manager = *AudioManager::Instance;
+  Slider->OnValueChanged.AddListener({&manager, &AudioManager::ChangeVolume});
+  manager.OnCurrentVolumeChanged.AddListener({this, &VolumeSlider::OnVolumeChanged});
+  OnVolumeChanged(0);
+}
+
+void VolumeSlider::OnVolumeChanged(float) { Slider->SetValue(AudioManager::Instance->GetCurrentVolumeScale()); }
+
+DESCRIBE(VolumeSlider, FIELDS(Slider))

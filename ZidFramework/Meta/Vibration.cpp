@@ -1,0 +1,103 @@
+#include "ZidFramework/Meta/Vibration.h"
+
+#include "Engine/Interface/Widgets.h"
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Progress.h"
+#include "ZidFramework/Core/StoredValues.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
+
+using engine::HapticKind;
+using engine::Haptics;
+
+void VibrationManager::OnCreated() {
+  Instance = this;
+  Load();
+}
+
+void VibrationManager::Load() { CanUseVibration = engine::StoredSettings::GetInt(PPKey_CanUseVibration, 1) == 1; }
+
+void VibrationManager::Save() { Store(PPKey_CanUseVibration, CanUseVibration); }
+
+void VibrationManager::SetCanUseVibration(bool value) {
+  CanUseVibration = value;
+  Save();
+}
+
+void VibrationManager::Vibrate(HapticKind kind) {
+  if (CanUseVibration) Haptics::Play(kind);
+}
+
+void VibrationManager::VibrateAdvancedHapticPattern(const std::string& iosJson,
+                                                    const std::vector<long long>& androidPattern,
+                                                    const std::vector<int>& androidAmplitudes, bool fallbackOldiOS) {
+  if (CanUseVibration) Haptics::PlayPattern(androidPattern, androidAmplitudes);
+}
+
+void VibrationManager::VibrateContinuous(float intensity, float sharpness, float duration, bool fallbackOldiOS) {
+  if (!CanUseVibration) return;
+  _isVibratingContinuously = true;
+  Haptics::PlayContinuous(intensity, sharpness, duration);
+}
+
+void VibrationManager::StopVibrateContinous() {
+  if (CanUseVibration && std::exchange(_isVibratingContinuously, false)) Haptics::Stop();
+}
+
+DESCRIBE(VibrationManager, FIELDS(EditorLogVibrationsWhileEnabled, EditorLogVibrationsWhileDisabled),
+         OPERATIONS(Vibrate, VibrateWarning, StopVibrateContinous, SetCanUseVibration))
+
+void VibrationBridge::OnFirstFrame() {
+  _manager = VibrationManager::Instance;
+  GameplayManager& game = *GameplayManager::Instance;
+  if (VibrateOnLifeLost && LivesController::Instance)
+    LivesController::Instance->OnLifeLost.AddListener({this, &VibrationBridge::OnLifeLost});
+  if (VibrateOnGameOver) game.OnGameOver.AddListener({this, &VibrationBridge::OnGameOver});
+  if (VibrateOnGameWon) game.OnGameWon.AddListener({this, &VibrationBridge::OnGameWon});
+}
+
+void VibrationBridge::OnLifeLost(int lives) {
+  if (lives > 0) _manager->Vibrate(LifeLostHapticType);
+}
+
+DESCRIBE(VibrationBridge, FIELDS(VibrateOnLifeLost, LifeLostHapticType, VibrateOnGameOver, GameOverHapticType,
+                                 VibrateOnGameWon, GameWonHapticType))
+
+// ------------------------------------------------------------------------------------------------------------- by name
+
+bool VibrationEmitController::CanVibrate() {
+  if (!UseGlobalTimeLimitBetweenVibrations) return true;
+  if (_lastVibrationTime > engine::Time::Now - GlobalTimeLimitBetweenVibrations) return false;
+  _lastVibrationTime = engine::Time::Now;
+  return true;
+}
+
+void VibrationEmitController::Vibrate(const std::string& id) {
+  if (!Instance->CanVibrate()) return;
+  if (const VibrationData* data = FindByID(Instance->VibrationDataList, id))
+    VibrationManager::Instance->Vibrate(data->HapticType);
+}
+
+void VibrationEmitController::Vibrate(HapticKind kind) {
+  if (Instance->CanVibrate()) VibrationManager::Instance->Vibrate(kind);
+}
+
+DESCRIBE(VibrationData, FIELDS(ID, HapticType))
+DESCRIBE(VibrationEmitController,
+         FIELDS(UseGlobalTimeLimitBetweenVibrations, GlobalTimeLimitBetweenVibrations, VibrationDataList))
+
+void VibrationEmitInvoker::Vibrate() { UseID ? Vibrate(ID) : Vibrate(HapticType); }
+
+DESCRIBE(VibrationEmitInvoker, FIELDS(ID, UseID, HapticType), OVERLOADS(Vibrate, const std::string&),
+         OVERLOAD(Vibrate, HapticKind))
+
+void VibrationToggle::OnReset() { FillOwn(*this, Toggle); }
+
+void VibrationToggle::OnFirstFrame() {
+  VibrationManager& manager = *VibrationManager::Instance;
+  Toggle->SetValue(manager.CanUseVibration);
+  Toggle->OnValueChanged.AddListener({&manager, &VibrationManager::SetCanUseVibration});
+}
+
+DESCRIBE(VibrationToggle, FIELDS(Toggle))
