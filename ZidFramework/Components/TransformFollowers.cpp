@@ -85,7 +85,12 @@ void LookRotationToTarget::OnFrame() {
   const Vector3 axis = axes[static_cast<int>(AlignmentAxis)];
   const Vector3 way = ProjectOnPlane(TargetTransform->GetPosition() - SourceTransform->GetPosition(), axis);
   SourceTransform->SetRotation(Quaternion::LookRotation(way, axis));
-  SourceTransform->SetLocalEuler({0, 0, SourceTransform->GetLocalEuler().z + RotationOffset});
+  float angle = SourceTransform->GetLocalEuler().z;
+  if (axis == Vector3::Forward) {  // this angle would only tell right from left then
+    const Vector3 ahead = SourceTransform->GetLocalRotation() * Vector3::Forward;
+    angle = std::atan2(ahead.y, ahead.x) * engine::Degrees + 90;
+  }
+  SourceTransform->SetLocalEuler({0, 0, angle + RotationOffset});
 }
 
 DESCRIBE(LookRotationToTarget, FIELDS(AlignmentAxis, CustomAxis, SourceTransform, TargetTransform, RotationOffset))
