@@ -1,0 +1,105 @@
+#include "ZidFramework/Effects/ColorAssigners.h"
+
+#include "ZidFramework/Effects/ParticleEmission.h"
+
+using engine::Color;
+using engine::Ref;
+
+namespace Kestrane::HypercasualFramework::ColorData {
+
+void ColorDataAssignBaseMono::OnEnabled() {
+  const Ref<ColorRuntimeManager> manager = ColorRuntimeManager::Instance;
+  if (!manager) return;
+  if (!sceneColorInfo) sceneColorInfo = engine::Cast<SceneColorInfoGenericMono>(manager->SceneColorInfoBaseMono);
+  manager->OnColorDataChanged.AddListener({this, &ColorDataAssignBaseMono::RefreshColors});
+  if (sceneColorInfo && sceneColorInfo->IsReady()) RefreshColors();
+}
+void ColorDataAssignBaseMono::OnDisabled() {
+  if (const Ref<ColorRuntimeManager> manager = ColorRuntimeManager::Instance.GetStored())
+    manager->OnColorDataChanged.RemoveListener({this, &ColorDataAssignBaseMono::RefreshColors});
+}
+
+template <class T>
+const T* ColorDataAssignBaseMono::FindRecord(IDDict<T> ColorDataGenericSerializable::*dict) const {
+  if (!sceneColorInfo || !sceneColorInfo->IsReady()) return nullptr;
+  const IDDict<T>& records = sceneColorInfo->GetColorData().*dict;
+  const auto found = records.find(ID);
+  return found == records.end() ? nullptr : found->second.get();
+}
+
+template <class T>
+T& ColorDataAssignBaseMono::FindOrAddRecord(IDList<T>& list, IDDict<T>& dict) const {
+  std::shared_ptr<T>& record = dict[ID];
+  if (!record) {
+    record = list.emplace_back(std::make_shared<T>());
+    record->ID = ID;
+  }
+  return *record;
+}
+
+void ColorDataAssignColorBase::RefreshColors() {
+  if (const CDColorID* record = FindRecord(&ColorDataGenericSerializable::ColorDict)) SetColor(record->Color);
+}
+void ColorDataAssignColorBase::Cache(ColorDataGenericSerializable& cdg) {
+  FindOrAddRecord(cdg.ColorList, cdg.ColorDict).Color = GetColor();
+}
+
+void ColorDataAssignGradientBase::RefreshColors() {
+  if (const CDGradientID* record = FindRecord(&ColorDataGenericSerializable::GradientDict))
+    SetGradient(record->Gradient);
+}
+void ColorDataAssignGradientBase::Cache(ColorDataGenericSerializable& cdg) {
+  FindOrAddRecord(cdg.GradientList, cdg.GradientDict).Gradient = GetGradient();
+}
+
+void ColorDataAssignSpriteBase::RefreshColors() {
+  if (const CDSpriteID* record = FindRecord(&ColorDataGenericSerializable::SpriteDict)) SetSprite(record->Sprite);
+}
+void ColorDataAssignSpriteBase::Cache(ColorDataGenericSerializable& cdg) {
+  FindOrAddRecord(cdg.SpriteList, cdg.SpriteDict).Sprite = GetSprite();
+  // Where IDs were changed since, the list may have it on another record.
+  for (const std::shared_ptr<CDSpriteID>& record : cdg.SpriteList) {
+    if (record->ID != ID) continue;
+    record->Sprite = GetSprite();
+    break;
+  }
+}
+
+// ------------------------------------------------------------------------------------------------------------- targets
+
+void ColorDataAssignColorToParticleSystemStartColor::SetColor(const Color& c) {
+  ParticleSystemUtilityZid::SetStartColor(*Target, c);
+}
+Color ColorDataAssignColorToParticleSystemStartColor::GetColor() const {
+  return ParticleSystemUtilityZid::GetStartColor(*Target);
+}
+
+void ColorDataAssignStandardShaderAlbedoEmissive::RefreshColors() {
+  if (const CDSSAEID* record = FindRecord(&ColorDataGenericSerializable::StandardShaderDict))
+    record->CDSSData.ApplyToMaterial(*Material);
+}
+void ColorDataAssignStandardShaderAlbedoEmissive::Cache(ColorDataGenericSerializable& cdg) {
+  FindOrAddRecord(cdg.StandardShaderList, cdg.StandardShaderDict).CDSSData.CacheFromMaterial(*Material);
+}
+void ColorDataAssignStandardShaderAlbedoEmissive::OnReset() {
+  if (const Ref<engine::MeshRenderer> renderer = Find<engine::MeshRenderer>(); renderer && !Material)
+    Material = renderer->GetSharedMaterial();
+}
+
+}  // namespace Kestrane::HypercasualFramework::ColorData
+
+#define DESCRIBE_HERE(Class, ...) DESCRIBE(Kestrane::HypercasualFramework::ColorData::Class, __VA_ARGS__)
+
+DESCRIBE_HERE(ColorDataAssignBaseMono, FIELDS(ID, sceneColorInfo), OPERATIONS(RefreshColors))
+DESCRIBE_HERE(ColorDataAssignColorBase)
+DESCRIBE_HERE(ColorDataAssignGradientBase)
+DESCRIBE_HERE(ColorDataAssignSpriteBase)
+DESCRIBE_HERE(ColorDataAssignColorToParticleSystemStartColor, FIELDS(Target))
+DESCRIBE_HERE(ColorDataAssignColorToSpriteRenderer, FIELDS(Target))
+DESCRIBE_HERE(ColorDataAssignColorToUIEffect, FIELDS(Target))
+DESCRIBE_HERE(ColorDataAssignColorToUIGraphic, FIELDS(Target))
+DESCRIBE_HERE(ColorDataAssignGradientToLineRenderer, FIELDS(Target))
+DESCRIBE_HERE(ColorDataAssignGradientToTrailRenderer, FIELDS(Target))
+DESCRIBE_HERE(ColorDataAssignSpriteToSpriteRenderer, FIELDS(Target))
+DESCRIBE_HERE(ColorDataAssignSpriteToUIImage, FIELDS(Target))
+DESCRIBE_HERE(ColorDataAssignStandardShaderAlbedoEmissive, FIELDS(Material))

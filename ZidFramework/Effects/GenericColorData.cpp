@@ -1,0 +1,95 @@
+#include "ZidFramework/Effects/GenericColorData.h"
+
+#include <strings.h>
+
+#include <algorithm>
+
+#include "Engine/Platform/Log.h"
+#include "Engine/Scene/Scene.h"
+#include "ZidFramework/Effects/ColorAssigners.h"
+
+namespace Kestrane::HypercasualFramework::ColorData {
+namespace {
+
+// As in a register: capital letters stand beside the small ones.
+struct IDComparer {
+  template <class T>
+  bool operator()(const std::shared_ptr<T>& a, const std::shared_ptr<T>& b) const {
+    const int order = strcasecmp(a->ID.c_str(), b->ID.c_str());
+    return order != 0 ? order < 0 : a->ID > b->ID;
+  }
+};
+
+template <class T>
+void CacheListToDict(const IDList<T>& list, IDDict<T>& dict) {
+  if (!list.empty() && dict.size() == list.size()) return;
+  dict.clear();
+  for (std::size_t i = 0; i < list.size(); ++i)
+    if (!dict.emplace(list[i]->ID, list[i]).second)
+      engine::LogError("Existing ID for CDColorID \"", list[i]->ID, "\" at index ", i);
+}
+
+}  // namespace
+
+template <class Data, class Action>
+void ColorDataGenericSerializable::Each(Data& data, const Action& action) {
+  action(data.ColorList, data.ColorDict);
+  action(data.GradientList, data.GradientDict);
+  action(data.SpriteList, data.SpriteDict);
+  action(data.MaterialList, data.MaterialDict);
+  action(data.TextureList, data.TextureDict);
+  action(data.StandardShaderList, data.StandardShaderDict);
+  action(data.ShaderPropList, data.ShaderPropDict);
+}
+
+void ColorDataGenericSerializable::CacheDicts() {
+  Each(*this, [](auto& list, auto& dict) { CacheListToDict(list, dict); });
+}
+std::vector<std::string> ColorDataGenericSerializable::GetAllIDs() const {
+  std::vector<std::string> ids;
+  Each(*this, [&](const auto&, const auto& dict) {
+    for (const auto& [id, record] : dict) ids.push_back(id);
+  });
+  return ids;
+}
+void ColorDataGenericSerializable::SortIDs() {
+  Each(*this, [](auto& list, const auto&) { std::sort(list.begin(), list.end(), IDComparer()); });
+}
+void ColorDataGenericSerializable::ClearAllIDs() {
+  Each(*this, [](auto& list, const auto&) { list.clear(); });
+  CacheDicts();
+}
+
+void SceneColorInfoGenericMono::SetCurrentColorDataToScene(const engine::Ref<ColorDataBaseSO>& currentColorData,
+                                                           bool isFromDestroy) {
+  const auto scheme = engine::Cast<ColorDataGenericSO>(currentColorData);
+  if (!scheme) return;
+  _scheme = scheme;
+  _scheme->ColorData.CacheDicts();
+}
+void SceneColorInfoGenericMono::CacheColorsToColorDataSO(const engine::Ref<ColorDataBaseSO>& cd) {
+  const auto scheme = engine::Cast<ColorDataGenericSO>(cd);
+  if (!scheme) return;
+  scheme->ColorData.CacheDicts();
+  for (const auto& root : engine::GetActiveScene()->GetRoots())
+    for (const auto& assigner : root->FindAllInChildren<ColorDataAssignBaseMono>(true))
+      assigner->Cache(scheme->ColorData);
+}
+
+}  // namespace Kestrane::HypercasualFramework::ColorData
+
+#define DESCRIBE_HERE(Class, ...) DESCRIBE(Kestrane::HypercasualFramework::ColorData::Class, __VA_ARGS__)
+
+DESCRIBE_HERE(CDIDBase, FIELDS(ID))
+DESCRIBE_HERE(CDColorID, FIELDS(Color))
+DESCRIBE_HERE(CDGradientID, FIELDS(Gradient))
+DESCRIBE_HERE(CDSpriteID, FIELDS(Sprite))
+DESCRIBE_HERE(CDMaterialID, FIELDS(Material))
+DESCRIBE_HERE(CDTextureID, FIELDS(Texture))
+DESCRIBE_HERE(CDSSAEID, FIELDS(CDSSData))
+DESCRIBE_HERE(CDShaderProp, FIELDS(Type, Color, Vector, Texture))
+DESCRIBE_HERE(CDShaderPropID, FIELDS(ShaderProp))
+DESCRIBE_HERE(ColorDataGenericSerializable, FIELDS(ColorList, GradientList, SpriteList, MaterialList, TextureList,
+                                                   StandardShaderList, ShaderPropList))
+DESCRIBE_HERE(ColorDataGenericSO, FIELDS(ColorData))
+DESCRIBE_HERE(SceneColorInfoGenericMono)
