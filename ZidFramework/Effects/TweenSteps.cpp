@@ -8,7 +8,7 @@
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Effects/LightID.h"
+#include "ZidFramework/Effects/Lighting.h"
 
 using namespace engine;
 

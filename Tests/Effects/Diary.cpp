@@ -1,0 +1,3 @@
+#include "Tests/Effects/Diary.h"
+
+DESCRIBE(Diary, OPERATIONS(Write))
