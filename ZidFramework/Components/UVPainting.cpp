@@ -1,0 +1,249 @@
+#include "ZidFramework/Components/UVPainting.h"
+
+#include "Engine/Physics/Physics.h"
+#include "Engine/Platform/Input.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Lines.h"
+#include "Engine/Rendering/Painting.h"
+#include "Engine/Rendering/Renderer.h"
+#include "Engine/Scene/Scene.h"
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/CameraManager.h"
+
+using engine::Color;
+using engine::Input;
+using engine::Make;
+using engine::Ref;
+using engine::RenderTexture;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+// A picture can't be painted from itself: it goes there and back. All painters of a size share the other sheet.
+void PaintThrough(const Ref<engine::Material>& material, const Ref<RenderTexture>& picture) {
+  static engine::PerRun<std::vector<Ref<RenderTexture>>> sheets;
+  Ref<RenderTexture> other;
+  for (const Ref<RenderTexture>& sheet : *sheets)
+    if (sheet->GetWidth() == picture->GetWidth() && sheet->GetHeight() == picture->GetHeight()) other = sheet;
+  if (!other) {
+    other = Make<RenderTexture>(picture->GetWidth(), picture->GetHeight());
+    sheets->push_back(other);
+  }
+  Blit(picture, other, material);
+  Blit(other, picture);
+}
+
+}  // namespace
+
+// ----------------------------------------------------------------------------------------------------------- a
+// painting
+
+void UVPaintingController::OnFirstFrame() {
+  if (ClearOnStart) ClearTexture();
+}
+
+void UVPaintingController::ClearTexture() {
+  if (!RT) RT = Make<RenderTexture>(ResolutionX, ResolutionY);
+  SetMeshMaterial(RTMeshMaterial);
+  Clear(RT, ClearColor);
+  if (InitialTextureMaterial) DrawQuad(InitialTextureMaterial, RT);
+}
+
+void UVPaintingController::FillTexture() { Clear(RT, PaintColor); }
+
+void UVPaintingController::SetMeshMaterial(const Ref<engine::Material>& material) {
+  RTMeshMaterial = material;
+  if (material) material->SetTexture(RTMeshTextureName, RT);
+}
+
+void UVPaintingController::SetPaintColor(const Color& color) { PaintColor = color.WithAlpha(PaintColorPresetAlpha); }
+
+void UVPaintingController::PaintOnUV(const Vector2& uv) {
+  if (!RT) return;
+  engine::Material& paint = *RTMaterial;
+  paint.SetTexture("_Brush", BrushTexture);
+  paint.SetFloat("_BrushScaleX", BrushUVSizeX);
+  paint.SetFloat("_BrushScaleY", BrushUVSizeY);
+  paint.SetVector("_PaintUV", {uv.x, uv.y, float(WrapUVX), float(WrapUVY)});
+  paint.SetFloat("_RepeatX", PaintOnWholeX);
+  paint.SetFloat("_RepeatY", PaintOnWholeY);
+  paint.SetColor("_PaintColor", PaintColor);
+  PaintThrough(RTMaterial, RT);
+}
+
+void UVPaintingController::OnDisabled() {
+  if (RTMaterial) {
+    RTMaterial->SetVector("_PaintUV", {});
+    RTMaterial->SetFloat("_BrushScale", 1);
+  }
+  if (!RTMeshMaterial) return;
+  RTMeshMaterial->SetTexture(RTMeshTextureName, nullptr);
+  RT = nullptr;
+  RTMeshMaterial = nullptr;
+}
+
+DESCRIBE(UVPaintingController,
+         FIELDS(PaintColorPresetAlpha, PaintOrigin, PaintColor, ClearColor, ResolutionX, ResolutionY, BrushTexture,
+                RTMaterial, BrushUVSizeX, BrushUVSizeY, WrapUVX, WrapUVY, PaintOnWholeX, PaintOnWholeY, RTMeshMaterial,
+                RTMeshTextureName, ClearOnStart, InitialTextureMaterial),
+         OPERATIONS(ClearTexture, FillTexture, SetMeshMaterial, SetPaintColor, PaintOnUV))
+
+void UVPaintingSimpleInputController::OnFrame() {
+  if (Input::IsMouseHeld(0))
+    if (const engine::Hit hit =
+            engine::Physics::Raycast(engine::Camera::GetMain()->ScreenToRay(Input::GetMousePosition())))
+      UVPaintingController->PaintOnUV(hit.Uv);
+  if (Input::IsMousePressed(1)) UVPaintingController->ClearTexture();
+}
+
+DESCRIBE(UVPaintingSimpleInputController, FIELDS(UVPaintingController))
+
+// -------------------------------------------------------------------------------------------------- a sheet in the
+// world
+
+void WorldSpaceUVPaintingController::OnCreated() {
+  _materialInstance = Material->Copy();
+  MeshRenderer->SetSharedMaterial(_materialInstance);
+  UVPaintingController->RTMeshMaterial = _materialInstance;
+  if (!TargetTransform) SetEnabled(false);
+}
+
+void WorldSpaceUVPaintingController::SetTargetTransform(const Ref<engine::Transform>& transform) {
+  TargetTransform = transform;
+  SetEnabled(static_cast<bool>(transform));
+  if (!transform) return;
+  _currentDelay = 0;
+  CustomUpdate();
+}
+
+void WorldSpaceUVPaintingController::OnFrame() {
+  _currentDelay += engine::Time::Step;
+  if (_currentDelay < UpdateDelay) return;
+  _currentDelay -= UpdateDelay;
+  CustomUpdate();
+}
+
+void WorldSpaceUVPaintingController::PaintAt(const Vector3& position) {
+  const Vector3 local = MyTransform->ToLocalPoint(position + PositionOffset) - Offset;
+  UVPaintingController->PaintOnUV({local.x / Size.x + 0.5f, local.z / Size.z + 0.5f});
+}
+
+void WorldSpaceUVPaintingController::CustomUpdate() {
+  if (TargetTransform) PaintAt(TargetTransform->GetPosition());
+}
+
+void WorldSpaceUVPaintingController::CustomUpdateWithRadius(float radius) {
+  CustomUpdateWithTextureAndRadius(TargetTransform->GetPosition(), UVPaintingController->BrushTexture, radius);
+}
+
+void WorldSpaceUVPaintingController::CustomUpdateWithTextureAndRadius(const Vector3& position,
+                                                                      const Ref<engine::Texture>& texture,
+                                                                      float radius) {
+  ::UVPaintingController& painter = *UVPaintingController;
+  const Ref<engine::Texture> ownTexture = std::exchange(painter.BrushTexture, texture);
+  const float ownSizeX = std::exchange(painter.BrushUVSizeX, radius);
+  const float ownSizeY = std::exchange(painter.BrushUVSizeY, radius);
+  PaintAt(position);
+  painter.BrushTexture = ownTexture;
+  painter.BrushUVSizeX = ownSizeX;
+  painter.BrushUVSizeY = ownSizeY;
+}
+
+void WorldSpaceUVPaintingController::OnDrawLines() {
+  engine::Lines::Color = GizmoColor;
+  engine::Lines::Box(MyTransform->GetPosition() + Offset, Size);
+}
+
+DESCRIBE(WorldSpaceUVPaintingController,
+         FIELDS(MyTransform, TargetTransform, UVPaintingController, Material, MeshRenderer, Offset, Size,
+                PositionOffset, UpdateDelay, GizmoColor),
+         OPERATIONS(SetTargetTransform, CustomUpdate, CustomUpdateWithRadius))
+
+void CustomTriggerEnterWorldSpaceUVPaintingController::OnTriggerEnter(engine::Collider& other) {
+  const auto body = other.FindInParents<engine::Rigidbody>();
+  const auto sheet = body ? body->FindInChildren<WorldSpaceUVPaintingController>(true) : nullptr;
+  if (!sheet) return;
+  _customUvPaintingController = sheet;
+  if (_executeOnTriggerEnter) Execute();
+}
+
+void CustomTriggerEnterWorldSpaceUVPaintingController::Execute() {
+  if (_customUvPaintingController)
+    _customUvPaintingController->CustomUpdateWithTextureAndRadius(_transform->GetPosition(), _texture, _radius);
+}
+
+void CustomTriggerEnterWorldSpaceUVPaintingController::OnReset() {
+  if (!_transform) _transform = &GetTransform();
+}
+void CustomTriggerEnterWorldSpaceUVPaintingController::OnDrawLines() {
+  engine::Lines::Sphere(_transform->GetPosition(), _radius);
+}
+
+DESCRIBE(CustomTriggerEnterWorldSpaceUVPaintingController,
+         FIELDS(_executeOnTriggerEnter, _radius, _texture, _transform), OPERATIONS(Execute))
+
+// --------------------------------------------------------------------------------------------------------- with a tool
+
+void DrawOnCylinder::OnFirstFrame() {
+  RT = Make<RenderTexture>(Resolution, Resolution);
+  RTMeshMaterial->SetTexture(RT);
+  ClearTexture();
+}
+
+void DrawOnCylinder::OnDisabled() { RT = nullptr; }
+
+void DrawOnCylinder::ClearTexture() {
+  if (RT) Clear(RT, ClearColor);
+}
+
+void DrawOnCylinder::SetPaintColor(const Color& color) {
+  PaintColor = color;
+  ToolMaterial->SetColor("_TintColor", color * 0.5f);
+}
+
+void DrawOnCylinder::SetCanPaint(bool value) {
+  CanPaint = value;
+  if (value) return;
+  if (ToolObject) ToolObject->SetActive(false);
+  DidStartToDraw = false;
+  ClearTexture();
+}
+
+Color DrawOnCylinder::GetCurrentColor() const {
+  if (!UseHueColor) return PaintColor;
+  const Color::Hsv look = HueColorSatVal.ToHsv();
+  const float hue = std::fmod(engine::Time::Real(), HueColorPeriod) / HueColorPeriod;
+  return Color::FromHsv(hue, look.Saturation, look.Value);
+}
+
+void DrawOnCylinder::OnFrame() {
+  if (!CanPaint || !RT) return;
+  if (Input::IsKeyPressed(engine::KeyCode::Space)) ClearTexture();
+  if (!DisplayTool && !Input::IsMouseHeld(0)) return;
+  const engine::Ray ray = CameraManager::Instance->Camera->ScreenToRay(Input::GetMousePosition());
+  if (DisplayTool) {
+    const engine::Hit hit = engine::Physics::Raycast(ray, engine::Infinity, DrawingLayerMask);
+    if (hit) ToolTransform->SetPosition(hit.Point + Vector3::Back * 0.1f);
+    ToolObject->SetActive(static_cast<bool>(hit));
+  }
+  if (!Input::IsMouseHeld(0)) return;
+  const engine::Hit hit = engine::Physics::Raycast(ray);
+  if (!hit) return;
+
+  engine::Material& paint = *RTMaterial;
+  paint.SetTexture("_Brush", BrushTexture);
+  paint.SetFloat("_BrushScale", BrushScale);
+  paint.SetVector("_PaintUV", {hit.Uv.x, hit.Uv.y, float(ShouldWrapUV), 0});
+  paint.SetFloat("_RepeatY", ShouldRepeatY);
+  paint.SetColor("_PaintColor", GetCurrentColor());
+  PaintThrough(RTMaterial, RT);
+  if (std::exchange(DidStartToDraw, true)) return;
+  OnDidStartToDraw.Invoke();
+}
+
+DESCRIBE(DrawOnCylinder,
+         FIELDS(CanPaint, PaintColor, ClearColor, Resolution, BrushTexture, RTMaterial, BrushScale, ShouldWrapUV,
+                ShouldRepeatY, RTMeshMaterial, UseHueColor, HueColorSatVal, HueColorPeriod, DrawingLayerMask,
+                DisplayTool, ToolTransform, ToolObject, ToolMaterial),
+         OPERATIONS(ClearTexture, SetPaintColor, SetCanPaint))
