@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Engine/Interface/Label.h"
+#include "Engine/Platform/Log.h"
 
 // Designers fill one of two fields, the plain label or the rich one. The plain one counts, if it is there.
 inline void WriteText(const engine::Ref<engine::Label>& plain, const engine::Ref<engine::Label>& rich,
@@ -26,4 +27,12 @@ T* FindByID(std::vector<T>& list, std::string_view id) {
   for (T& entry : list)
     if (entry.ID == id) return &entry;
   return nullptr;
+}
+
+// Without the blanks around it.
+inline std::string_view Trimmed(std::string_view text) {
+  constexpr std::string_view kBlanks = " \t\r\n\f\v";
+  const std::size_t begin = text.find_first_not_of(kBlanks);
+  if (begin == std::string_view::npos) return {};
+  return text.substr(begin, text.find_last_not_of(kBlanks) - begin + 1);
 }

@@ -1,0 +1,91 @@
+#include "ZidFramework/Meta/Currency.h"
+
+#include "Engine/Interface/Rectangle.h"
+#include "Engine/Rendering/Camera.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/StoredValues.h"
+#include "ZidFramework/Effects/TransformTweens.h"
+#include "ZidFramework/Meta/FloatingTexts.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
+
+void CurrencyController::OnCreated() { SetCurrentCurrency(engine::StoredSettings::GetInt(PPKey_Currency)); }
+
+void CurrencyController::SetCurrentCurrency(int value) {
+  if (value == _currentCurrency) return;
+  _currentCurrency = value;
+  Store(PPKey_Currency, value);
+  OnCurrencyChanged.Invoke(value);
+}
+
+void CurrencyController::ResetCurrency() {
+  SetCurrentCurrency(0);
+  Store(PPKey_Currency, 0);
+}
+
+DESCRIBE(CurrencyController, OPERATIONS(SetCurrentCurrency, AddCurrency, ResetCurrency))
+
+// --------------------------------------------------------------------------------------------------------- the counter
+
+void CurrencyVisualController::OnCreated() {
+  CurrencyController& currency = *CurrencyController::Instance;
+  currency.OnCurrencyChanged.AddListener({this, &CurrencyVisualController::OnCurrencyChanged});
+  OnCurrencyChanged(currency.GetCurrentCurrency());
+}
+
+void CurrencyVisualController::OnCurrencyChanged(int currency) {
+  WriteText(CurrencyAmountText, CurrencyAmountText_RichText, engine::ToText(currency));
+  if (RestartableScaleTweenCurrencyImage) RestartableScaleTweenCurrencyImage->StartScale();
+}
+
+void CurrencyVisualController::SpawnCurrencySingleAtPosition(const engine::Vector3& worldPosition,
+                                                             const engine::Vector3& customOffset) {
+  Launch(CurrencyFloatingTemplate, worldPosition, customOffset, 1, "");
+}
+
+void CurrencyVisualController::SpawnCurrencyCustomAmountAtPosition(const engine::Vector3& worldPosition, int amount,
+                                                                   const engine::Vector3& customOffset) {
+  Launch(CurrencyWithNumberFloatingTemplate, worldPosition, customOffset, amount, engine::Join("+", amount));
+}
+
+void CurrencyVisualController::Launch(const engine::Ref<engine::SceneObject>& original,
+                                      const engine::Vector3& worldPosition, const engine::Vector3& offset, int amount,
+                                      const std::string& words) {
+  const engine::Vector3 start = CameraManager::Instance->Camera->WorldToScreen(worldPosition) + offset;
+  const engine::Ref<FloatingText> text =
+      engine::Copy(original, start, {}, &RootRectTransform->GetTransform())->Find<FloatingText>();
+  text->ShouldOverrideEndPosition = true;
+  text->OverrideEndPosition = TargetRectTransform->GetTransform().GetPosition() + DefaultTargetPositionOffset;
+  if (!words.empty()) text->SetText(words);
+  text->Amount = amount;
+  text->OnCompletedSafe.AddListener({this, &CurrencyVisualController::OnArrived});
+  text->SetEnabled(true);
+}
+
+void CurrencyVisualController::OnArrived(engine::Ref<FloatingText> text) {
+  CurrencyController::Instance->AddCurrency(text->Amount);
+}
+
+DESCRIBE(CurrencyVisualController,
+         FIELDS(RootRectTransform, TargetRectTransform, CurrencyAmountText, CurrencyAmountText_RichText,
+                RestartableScaleTweenCurrencyImage, CurrencyFloatingTemplate, CurrencyWithNumberFloatingTemplate,
+                DefaultSourcePositionOffset, DefaultTargetPositionOffset),
+         OVERLOAD(SpawnCurrencySingleAtPosition, const engine::Vector3&))
+
+void CurrencyFlight::Start(const engine::Vector3& worldPosition) const {
+  CurrencyVisualController& view = *CurrencyVisualController::Instance;
+  const engine::Vector3 offset = UseCustomOffset ? CustomOffset : view.DefaultSourcePositionOffset;
+  if (Amount != 1 || DisplayAmountIfSingle) {
+    view.SpawnCurrencyCustomAmountAtPosition(worldPosition, Amount, offset);
+  } else {
+    view.SpawnCurrencySingleAtPosition(worldPosition, offset);
+  }
+}
+
+void ChangeCurrencyEffect::Execute(int amount) {
+  CurrencyController& currency = *CurrencyController::Instance;
+  const int changed = currency.GetCurrentCurrency() + amount;
+  currency.SetCurrentCurrency(CanGoToNegativeCurrency ? changed : std::max(changed, 0));
+}
+
+DESCRIBE(ChangeCurrencyEffect, FIELDS(CurrencyOffset, CanGoToNegativeCurrency), OVERLOADS(Execute, int))

@@ -1,0 +1,138 @@
+#include "ZidFramework/Meta/CurrencyPickups.h"
+
+#include "Engine/Interface/Rectangle.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Meta/Currency.h"
+
+void CurrencyPickupTrigger::OnTriggerEnter(engine::Collider& other) {
+  const engine::Ref<CurrencyPickupController> pickup = other.Find<CurrencyPickupController>();
+  if (!pickup) return;
+  OnPickup.Invoke(other.GetTransform().GetPosition());
+  if (!CountLocally) return;
+  LocalCount += pickup->CurrencyAmount;
+  OnPickupCountLocally.Invoke();
+}
+
+DESCRIBE(CurrencyPickupTrigger, FIELDS(CollectOnPickup, CountLocally, LocalCount, PickupID, OnPickup))
+
+void CurrencyPickupController::OnReset() {
+  if (!MyTransform) MyTransform = &GetTransform();
+}
+
+void CurrencyPickupController::OnTriggerEnter(engine::Collider& other) {
+  const engine::Ref<CurrencyPickupTrigger> trigger = other.FindInParents<CurrencyPickupTrigger>();
+  if (!trigger || IsPickedUp || (UsePickupID && trigger->PickupID != PickupID)) return;
+  IsPickedUp = true;
+  Pickup(trigger);
+}
+
+void CurrencyPickupController::Pickup(const engine::Ref<CurrencyPickupTrigger>& trigger) {
+  const engine::Vector3 position = (UsePickupTriggerPosition ? trigger->GetTransform() : GetTransform()).GetPosition();
+  if (trigger->CollectOnPickup) SpawnCurrency(position);
+  RaisePickedUp(position);
+  if (DestroyOnTriggerEnter) engine::Destroy(&GetObject());
+}
+
+void CurrencyPickupController::DirectlyAddCurrencyAmount(int amount) {
+  CurrencyAmount = amount;
+  CurrencyController::Instance->AddCurrency(amount);
+  RaisePickedUp(GetTransform().GetPosition());
+}
+
+void CurrencyPickupController::Invoke(int amount) {
+  CurrencyAmount = amount;
+  SpawnCurrency(GetTransform().GetPosition());
+  RaisePickedUp(GetTransform().GetPosition());
+}
+
+void CurrencyPickupController::InvokeOnPickedUpPosition() { OnPickedUpPosition.Invoke(GetTransform().GetPosition()); }
+
+void CurrencyPickupController::RaisePickedUp(const engine::Vector3& position) {
+  OnPickedUpAmount.Invoke(CurrencyAmount);
+  OnPickedUpPosition.Invoke(position);
+  OnPickedUp.Invoke();
+  OnCurrencyPickedUp->Invoke();
+}
+
+void CurrencyPickupController::SpawnCurrency(const engine::Vector3& position) {
+  if (UseFloatingText) {
+    CurrencyFlight{CurrencyAmount, DisplayCurrencyAmountTextIfSingle, UseCustomCurrencySpawnOffset,
+                   CustomCurrencySpawnOffset}
+        .Start(position);
+  } else if (InstantlyAddCurrency) {
+    CurrencyController::Instance->AddCurrency(CurrencyAmount);
+  } else if (FlyToUI) {
+    IsFlyingToUI = true;
+    FlyToUIStartPosition = GetTransform().GetPosition();
+  }
+}
+
+void CurrencyPickupController::OnFrame() {
+  if (!IsFlyingToUI) return;
+  FlyToUICurrentTime += engine::Time::Step;
+  const float share = FlyToUICurrentTime < FlyToUITime ? FlyToUICurrentTime / FlyToUITime : 1;
+  const float way = engine::Clamp01(FlyToUICurve.Evaluate(share));
+  const engine::Vector3 counter = CurrencyVisualController::Instance->TargetRectTransform->GetTransform().GetPosition();
+  const engine::Ray ray = CameraManager::Instance->Camera->ScreenToRay({counter.x, counter.y});
+  GetTransform().SetPosition(engine::Lerp(FlyToUIStartPosition, ray.At(FlyToUICameraDistance), way));
+  if (way < 1) return;
+  CurrencyController::Instance->AddCurrency(CurrencyAmount);
+  engine::Destroy(&GetObject());
+}
+
+DESCRIBE(CurrencyPickupController,
+         FIELDS(CurrencyAmount, UseFloatingText, InstantlyAddCurrency, FlyToUI, DisplayCurrencyAmountTextIfSingle,
+                UseCustomCurrencySpawnOffset, CustomCurrencySpawnOffset, MyTransform, DestroyOnTriggerEnter,
+                UsePickupTriggerPosition, UsePickupID, PickupID, FlyToUITime, FlyToUICurve, FlyToUICameraDistance,
+                OnPickedUpAmount, OnPickedUpPosition, OnPickedUp),
+         OPERATIONS(DirectlyAddCurrencyAmount, Invoke, InvokeOnPickedUpPosition))
+
+// ----------------------------------------------------------------------------------------------- for the way travelled
+
+void DistancePassedTriggerController::OnFirstFrame() {
+  if (_canTrack) _lastPosition = TargetTransform->GetPosition();
+}
+
+void DistancePassedTriggerController::SetCanTrack(bool value) {
+  if (value == _canTrack) return;
+  _canTrack = value;
+  _lastPosition = TargetTransform->GetPosition();
+}
+
+void DistancePassedTriggerController::OnLateFrame() {
+  if (!_canTrack) return;
+  const engine::Vector3 position = TargetTransform->GetPosition();
+  CurrentDistance += engine::Scale(position - _lastPosition, DistanceAxisScale).Length();
+  _lastPosition = position;
+  while (TargetDistance > 0 && CurrentDistance > TargetDistance) {
+    CurrentDistance -= TargetDistance;
+    OnDistancePassed.Invoke(position);
+    OnDistancePassedSceneEvent.Invoke();
+  }
+}
+
+DESCRIBE(DistancePassedTriggerController,
+         FIELDS(_canTrack, TargetTransform, TargetDistance, CurrentDistance, DistanceAxisScale,
+                OnDistancePassedSceneEvent),
+         OPERATIONS(SetCanTrack))
+
+void CurrencyDistancePassedController::OnReset() {
+  if (!DistanceController) DistanceController = FindInChildren<DistancePassedTriggerController>(true);
+}
+
+void CurrencyDistancePassedController::OnFirstFrame() {
+  DistanceController->OnDistancePassed.AddListener({this, &CurrencyDistancePassedController::OnDistancePassed});
+}
+
+void CurrencyDistancePassedController::OnDistancePassed(engine::Vector3 position) {
+  CurrencyFlight{CurrencyAmountPerDistance, DisplayCurrencyAmountTextIfSingle, UseCustomCurrencySpawnOffset,
+                 CustomCurrencySpawnOffset}
+      .Start(position);
+}
+
+DESCRIBE(CurrencyDistancePassedController,
+         FIELDS(CurrencyAmountPerDistance, DisplayCurrencyAmountTextIfSingle, DistanceController,
+                UseCustomCurrencySpawnOffset, CustomCurrencySpawnOffset))

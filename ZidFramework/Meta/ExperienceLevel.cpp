@@ -1,0 +1,89 @@
+#include "ZidFramework/Meta/ExperienceLevel.h"
+
+#include "Engine/Interface/Widgets.h"
+#include "Engine/Rendering/Texture.h"
+#include "ZidFramework/Core/StoredValues.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
+
+using engine::StoredSettings;
+
+int ExperienceLevelDataManagerSOList::GetExperienceRequiredToReachLevel(int levelIndex) {
+  const int last = static_cast<int>(ExperienceLevelThresholdsList.size()) - 1;
+  return levelIndex < 0 || last < 0 ? 0 : ExperienceLevelThresholdsList[std::min(levelIndex, last)];
+}
+
+DESCRIBE(ExperienceLevelDataManagerSOBase)
+DESCRIBE(ExperienceLevelDataManagerSOList, FIELDS(ExperienceLevelThresholdsList))
+
+int ExperienceLevelController::GetCurrentLevelExperienceStart() const {
+  return DataManager->GetExperienceRequiredToReachLevel(CurrentLevelIndex - 1);
+}
+int ExperienceLevelController::GetCurrentLevelExperienceEnd() const {
+  return DataManager->GetExperienceRequiredToReachLevel(CurrentLevelIndex);
+}
+float ExperienceLevelController::GetCurrentExperienceFactor() const {
+  const int end = GetCurrentLevelExperienceEnd();
+  return end > 0 ? static_cast<float>(CurrentExperience) / static_cast<float>(end) : 0;
+}
+
+void ExperienceLevelController::AddExperience(int experience) {
+  CurrentExperience += experience;
+  // A level that takes nothing is a mistake in the data; the player stays in it.
+  for (int end; (end = GetCurrentLevelExperienceEnd()) > 0 && CurrentExperience >= end;) {
+    CurrentExperience -= end;
+    ++CurrentLevelIndex;
+    SaveData();
+    OnCurrentLevelChanged.Invoke(CurrentLevelIndex, GetCurrentExperienceFactor());
+  }
+  OnCurrentExperienceChanged.Invoke(GetCurrentExperienceFactor());
+}
+
+void ExperienceLevelController::SaveData() {
+  StoredSettings::SetInt(PPKEY_EXPERIENCE, CurrentExperience);
+  Store(PPKEY_LEVEL, CurrentLevelIndex);
+}
+
+void ExperienceLevelController::LoadData() {
+  CurrentExperience = StoredSettings::GetInt(PPKEY_EXPERIENCE);
+  CurrentLevelIndex = StoredSettings::GetInt(PPKEY_LEVEL);
+}
+
+void ExperienceLevelController::ResetSavedData() {
+  CurrentLevelIndex = CurrentExperience = 0;
+  SaveData();
+}
+
+DESCRIBE(ExperienceLevelController, FIELDS(DataManager), OPERATIONS(AddExperience, ResetSavedData))
+
+void ExperienceLevelView::OnFirstFrame() {
+  Controller->OnCurrentLevelChanged.AddListener({this, &ExperienceLevelView::OnLevelChanged});
+  Controller->OnCurrentExperienceChanged.AddListener({this, &ExperienceLevelView::OnExperienceChanged});
+  OnLevelChanged(Controller->CurrentLevelIndex, Controller->GetCurrentExperienceFactor());
+}
+
+void ExperienceLevelView::OnLevelChanged(int levelIndex, float factor) {
+  TextCurrentLevel->SetNumber(levelIndex + 1);
+  TextNextLevel->SetNumber(levelIndex + 2);
+  OnExperienceChanged(factor);
+}
+
+void ExperienceLevelView::OnExperienceChanged(float factor) { Slider->SetValue(factor); }
+
+DESCRIBE(ExperienceLevelView, FIELDS(Controller, TextCurrentLevel, TextNextLevel, Slider))
+
+// ------------------------------------------------------------------------------------------ what comes with the levels
+
+engine::Ref<LevelUnlockContentDataSO> LevelUnlockContentDataManager::GetDataByID(const std::string& id) const {
+  return FindByID(DataList, id);
+}
+
+DESCRIBE(LevelUnlockContentDataSO, FIELDS(ID, LevelRequirement))
+DESCRIBE(LevelUnlockContentDataSOTemplate, FIELDS(Icon, Template))
+DESCRIBE(LevelUnlockContentDataManager, FIELDS(DataList))
+
+void LevelUnlockContentController::OnFirstFrame() {
+  ExperienceLevelController->OnCurrentLevelChanged.AddListener({this, &LevelUnlockContentController::OnLevelChanged});
+  OnExperienceLevelChanged.Invoke(ExperienceLevelController->CurrentLevelIndex);
+}
+
+DESCRIBE(LevelUnlockContentController, FIELDS(ExperienceLevelController, Data))

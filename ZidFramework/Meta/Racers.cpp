@@ -1,0 +1,106 @@
+#include "ZidFramework/Meta/Racers.h"
+
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Widgets.h"
+#include "Engine/Rendering/Texture.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/StoredValues.h"
+#include "ZidFramework/Core/StringLists.h"
+#include "ZidFramework/Core/Utilities.h"
+
+// ----------------------------------------------------------------------------------------------------- the leaderboard
+
+DESCRIBE(AbstractRaceLeaderboardDataProvider)
+DESCRIBE(RaceLeaderboardElementUI, FIELDS(NameText, PlayerSelectionCanvas))
+
+void RaceLeaderboardManagerUI::OnFirstFrame() {
+  GameplayManager::Instance->OnGameStop.AddListener({this, &RaceLeaderboardManagerUI::OnGameStop});
+}
+
+void RaceLeaderboardManagerUI::OnGameStop() {
+  const std::vector<engine::Ref<IEntityID>> racers = DataProvider->GetEntityIDList();
+  if (racers.size() < RaceLeaderboardElementUIList.size()) return;
+  for (std::size_t i = 0; i < RaceLeaderboardElementUIList.size(); ++i) {
+    const RaceLeaderboardElementUI& row = *RaceLeaderboardElementUIList[i];
+    row.NameText->Text = racers[i]->GetName();
+    row.PlayerSelectionCanvas->SetEnabled(racers[i]->IsPlayer());
+  }
+}
+
+DESCRIBE(RaceLeaderboardManagerUI, FIELDS(DataProvider, RaceLeaderboardElementUIList))
+
+// --------------------------------------------------------------------------------------------------------------- names
+
+void PlayerNameManager::OnFirstFrame() {
+  for (const auto& field : {PlayerNameInputField, PlayerNameInputField_RichText})
+    if (field) field->OnValueChanged.AddListener({this, &PlayerNameManager::SetPlayerName});
+  OnPlayerNameChanged.AddListener({this, &PlayerNameManager::ShowName});
+  LoadName();
+}
+
+void PlayerNameManager::SetPlayerName(const std::string& name) {
+  PlayerName = name;
+  SaveName();
+  OnPlayerNameChanged.Invoke(PlayerName);
+}
+
+void PlayerNameManager::LoadName() { SetPlayerName(engine::StoredSettings::GetText(PPKey_PlayerName, "Player")); }
+void PlayerNameManager::SaveName() { Store(PPKey_PlayerName, PlayerName); }
+
+void PlayerNameManager::ShowName(std::string name) {
+  for (const auto& field : {PlayerNameInputField, PlayerNameInputField_RichText})
+    if (field) field->SetText(name);
+}
+
+DESCRIBE(PlayerNameManager, FIELDS(PlayerName, PlayerNameInputField, PlayerNameInputField_RichText),
+         OPERATIONS(SetPlayerName))
+
+DESCRIBE(CountryNameData, FIELDS(CountrySprite, CountryNames))
+
+void CountryNameManager::OnReset() {
+  const auto hasNames = [](const CountryNameData& country) { return !country.CountryNames.empty(); };
+  if (std::none_of(CountryNameDataList.begin(), CountryNameDataList.end(), hasNames)) ParseTextAsset();
+}
+
+void CountryNameManager::ParseTextAsset() {
+  if (!TextAsset) return;
+  const auto trim = [](const std::string& text) {
+    const std::size_t start = text.find_first_not_of(" \t");
+    return start == std::string::npos ? "" : text.substr(start, text.find_last_not_of(" \t") + 1 - start);
+  };
+  std::size_t country = 0;
+  for (const std::string& line : SplitText(TextAsset->Text, "\r\n")) {
+    if (country == CountryNameDataList.size()) return;
+    std::vector<std::string>& names = CountryNameDataList[country++].CountryNames;
+    const std::vector<std::string> cells = SplitText(line, ";");
+    names.clear();
+    for (std::size_t i = 1; i < cells.size(); ++i) names.push_back(trim(cells[i]));
+  }
+}
+
+engine::Ref<engine::Sprite> CountryNameManager::GetImageForCountryIndex(int index) const {
+  return index >= 0 && index < static_cast<int>(CountryNameDataList.size()) ? CountryNameDataList[index].CountrySprite
+                                                                            : nullptr;
+}
+
+void CountryNameManager::GenerateData(int count, std::vector<std::string>& carNames,
+                                      std::vector<int>& carCountryIndices) const {
+  struct Name {
+    const std::string* text;
+    int country;
+  };
+  std::vector<Name> names;
+  for (std::size_t i = 0; i < CountryNameDataList.size(); ++i)
+    for (const std::string& name : CountryNameDataList[i].CountryNames) names.push_back({&name, static_cast<int>(i)});
+  carNames.assign(count, "");
+  carCountryIndices.assign(count, -1);
+  if (names.empty()) return;
+  ShuffleBag bag;
+  for (int i = 0; i < count; ++i) {
+    const Name& name = names[bag.Draw(static_cast<int>(names.size()))];
+    carNames[i] = *name.text;
+    carCountryIndices[i] = name.country;
+  }
+}
+
+DESCRIBE(CountryNameManager, FIELDS(TextAsset, CountryNameDataList), OPERATIONS(ParseTextAsset))

@@ -1,0 +1,177 @@
+#include "ZidFramework/Meta/SkinShop.h"
+
+#include <algorithm>
+
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Widgets.h"
+#include "Engine/Rendering/Texture.h"
+#include "ZidFramework/Core/StoredValues.h"
+#include "ZidFramework/Core/StringLists.h"
+#include "ZidFramework/Meta/Currency.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
+#include "ZidFramework/Meta/Skins.h"
+
+using engine::StoredSettings;
+
+SkinData* SkinPurchaseDataManagerSO::GetSkinDataForID(const std::string& id) { return FindByID(SkinDataList, id); }
+
+DESCRIBE(SkinData, FIELDS(ID, IsPrepurchased, IsPurchased, Price, PreviewSprite))
+DESCRIBE(SkinPurchaseDataManagerSO, FIELDS(SkinDataList))
+
+// -------------------------------------------------------------------------------------------------------------- a card
+
+void SkinButtonUI::Setup(int index, const SkinData& data) {
+  MyIndex = index;
+  PreviewImage->Sprite = data.PreviewSprite;
+  PriceText->SetNumber(data.Price);
+  UpdateDisplay();
+}
+
+void SkinButtonUI::UpdateDisplay() {
+  const SkinRuntimePurchaseManager& shop = *SkinRuntimePurchaseManager::Instance;
+  const bool isSelected = MyIndex == shop.SelectedIndex;
+  const bool isOwned = shop.IsSkinDataAtIndexOwned(MyIndex);
+  SelectedRoot->SetActive(isSelected);
+  PurchasedRoot->SetActive(isOwned && !isSelected);
+  UnpurchasedRoot->SetActive(!isOwned && !isSelected);
+}
+
+void SkinButtonUI::RefreshPurchaseable(int currentCoins) {
+  const SkinRuntimePurchaseManager& shop = *SkinRuntimePurchaseManager::Instance;
+  if (!shop.IsSkinDataAtIndexOwned(MyIndex))
+    PriceText->Color = currentCoins < shop.GetPriceOfSkinDataAtIndex(MyIndex) ? PriceTextNonPurchaseableColor
+                                                                              : PriceTextPurchaseableColor;
+  UpdateDisplay();
+}
+
+void SkinButtonUI::Click() { SkinRuntimePurchaseManager::Instance->ExternalAttemptToPurchaseAtIndex(MyIndex); }
+
+DESCRIBE(SkinButtonUI,
+         FIELDS(MyIndex, SelectedRoot, PurchasedRoot, UnpurchasedRoot, PreviewImage, PriceText,
+                PriceTextPurchaseableColor, PriceTextNonPurchaseableColor, PurchaseButton),
+         OPERATIONS(Click))
+
+// ------------------------------------------------------------------------------------------------------------ the shop
+
+void SkinRuntimePurchaseManager::OnFirstFrame() {
+  HideUI();
+  BuildButtons();
+  LoadData();
+  CurrencyController& currency = *CurrencyController::Instance;
+  currency.OnCurrencyChanged.AddListener({this, &SkinRuntimePurchaseManager::OnCurrencyChanged});
+  OnCurrencyChanged(currency.GetCurrentCurrency());
+}
+
+void SkinRuntimePurchaseManager::BuildButtons() {
+  const int skins = CountSkins();
+  for (int i = 0; i < skins + UseComingSoonTemplate; ++i) {
+    if (i % std::max(VerticalItemCount, 1) == 0)
+      SkinButtonParentTransformList.push_back(
+          &engine::Copy(VerticalGroupTemplate, RootScrollTransform)->GetTransform());
+    const engine::Ref<engine::Transform>& group = SkinButtonParentTransformList.back();
+    if (i == skins) {
+      engine::Copy(SkinButtonUIDummyComingSoonTemplate, group);
+    } else {
+      SkinButtonUIList.push_back(engine::Copy(SkinButtonUITemplate, group));
+      SkinButtonUIList.back()->Setup(i, SkinAt(i));
+    }
+  }
+}
+
+void SkinRuntimePurchaseManager::ShowUI() {
+  RefreshCurrencyDisplay(CurrencyController::Instance->GetCurrentCurrency(), true);
+  SkinCanvas->SetEnabled(true);
+}
+
+void SkinRuntimePurchaseManager::HideUI() { SkinCanvas->SetEnabled(false); }
+
+void SkinRuntimePurchaseManager::RefreshCurrencyDisplay(int currency, bool force) {
+  if (!SkinCanvas->IsEnabled() && !force) return;
+  for (const engine::Ref<SkinButtonUI>& button : SkinButtonUIList) button->RefreshPurchaseable(currency);
+  if (ShowOnlyOwnedSkins) ArrangeOwned();
+}
+
+// Those that are seen move together, into the first columns.
+void SkinRuntimePurchaseManager::ArrangeOwned() {
+  const int perGroup = std::max(VerticalItemCount, 1);
+  int owned = 0;
+  for (const engine::Ref<SkinButtonUI>& button : SkinButtonUIList) {
+    const bool isOwned = IsSkinDataAtIndexOwned(button->MyIndex);
+    button->GetObject().SetActive(isOwned);
+    if (!isOwned) continue;
+    const engine::Ref<engine::Transform>& group = SkinButtonParentTransformList[owned++ / perGroup];
+    group->GetObject().SetActive(true);
+    button->GetTransform().SetParent(group, false);
+  }
+  for (std::size_t i = owned / perGroup + 1; i < SkinButtonParentTransformList.size(); ++i)
+    SkinButtonParentTransformList[i]->GetObject().SetActive(false);
+}
+
+bool SkinRuntimePurchaseManager::HasAvailableRewards() const {
+  const std::vector<SkinData>& skins = SkinPurchaseDataManager->SkinDataList;
+  return !std::all_of(skins.begin(), skins.end(), [](const SkinData& skin) { return skin.IsOwned(); });
+}
+
+void SkinRuntimePurchaseManager::ExternalAttemptToPurchaseAtIndex(int index) {
+  SkinData& skin = SkinAt(index);
+  if (skin.IsOwned()) return ExternalSetSelectedIndex(index, true);
+  CurrencyController& currency = *CurrencyController::Instance;
+  if (currency.GetCurrentCurrency() < skin.Price) return SFXPurchaseFail.Play();
+  currency.AddCurrency(-skin.Price);
+  SFXPurchaseSuccess.Play();
+  skin.IsPurchased = true;
+  SaveData(false, true);
+  ExternalSetSelectedIndex(index, false);
+}
+
+void SkinRuntimePurchaseManager::ExternalSetSelectedIndex(int index, bool shouldAddFXToSelection) {
+  if (index == SelectedIndex) return SFXClick.Play();
+  const int last = std::exchange(SelectedIndex, index);
+  for (const engine::Ref<SkinButtonUI>& button : SkinButtonUIList)
+    if (button->MyIndex == last || button->MyIndex == index) button->UpdateDisplay();
+  if (shouldAddFXToSelection) SFXClick.Play();
+  SaveData(true, false);
+  if (SkinRuntimeManager::Instance) SkinRuntimeManager::Instance->SetSkinID(SkinAt(index).ID);
+  OnSelectedIndexChanged.Invoke(index);
+}
+
+void SkinRuntimePurchaseManager::ExternalPurchaseOverrideID(const std::string& id) {
+  SkinData* skin = SkinPurchaseDataManager->GetSkinDataForID(id);
+  if (!skin) return;
+  skin->IsPurchased = true;
+  SaveData(false, true);
+}
+
+void SkinRuntimePurchaseManager::SaveData(bool saveSelected, bool savePurchased) {
+  if (saveSelected) Store(PPKeySelectedIndex, SelectedIndex);
+  if (!savePurchased) return;
+  std::string purchased;
+  for (int i = 0; i < CountSkins(); ++i)
+    if (SkinAt(i).IsPurchased) purchased += engine::Join(purchased.empty() ? "" : "_", i);
+  Store(PPKeyPurchasedIndices, purchased);
+}
+
+void SkinRuntimePurchaseManager::LoadData() {
+  // Whatever stands there without being the number of a skin means nothing.
+  const std::vector<std::string> purchased = SplitText(StoredSettings::GetText(PPKeyPurchasedIndices), "_");
+  for (int i = 0; i < CountSkins(); ++i) {
+    const bool isListed = std::find(purchased.begin(), purchased.end(), engine::ToText(i)) != purchased.end();
+    SkinAt(i).IsPurchased = isListed || (SkinAt(i).IsPurchased && !purchased.empty());
+  }
+  const int selected = StoredSettings::GetInt(PPKeySelectedIndex);
+  if (CountSkins() > 0) ExternalSetSelectedIndex(selected >= 0 && selected < CountSkins() ? selected : 0, false);
+}
+
+void SkinRuntimePurchaseManager::ResetSaveData() {
+  StoredSettings::Delete(PPKeySelectedIndex);
+  StoredSettings::Delete(PPKeyPurchasedIndices);
+  StoredSettings::Flush();
+  if (!SkinPurchaseDataManager) return;
+  for (SkinData& skin : SkinPurchaseDataManager->SkinDataList) skin.IsPurchased = false;
+}
+
+DESCRIBE(SkinRuntimePurchaseManager,
+         FIELDS(SkinPurchaseDataManager, ShowOnlyOwnedSkins, UseComingSoonTemplate, SkinCanvas, RootScrollTransform,
+                VerticalGroupTemplate, VerticalItemCount, SkinButtonUITemplate, SkinButtonUIDummyComingSoonTemplate,
+                SFXClick, SFXPurchaseSuccess, SFXPurchaseFail),
+         OPERATIONS(ShowUI, HideUI, ExternalAttemptToPurchaseAtIndex, ExternalPurchaseOverrideID, ResetSaveData))

@@ -1,0 +1,79 @@
+#include "ZidFramework/Meta/StartCountdownView.h"
+
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Meta/FloatingTexts.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
+
+using engine::RealSeconds;
+
+void StartCountdownView::OnFirstFrame() {
+  GameplayManager& game = *GameplayManager::Instance;
+  game.OnGameStart.AddListener({this, &StartCountdownView::OnGameStart});
+  game.OnGameStop.AddListener({this, &StartCountdownView::StopCountdown});
+  game.OnUnsetup.AddListener({this, &StartCountdownView::OnUnsetup});
+}
+
+void StartCountdownView::OnGameStart(int levelIndex) {
+  if (BlockInputCanvas) BlockInputCanvas->SetEnabled(true);
+  StartRoutine(CountdownCRT());
+}
+
+void StartCountdownView::StopCountdown() {
+  StopRoutines("CountdownCRT");
+  Close();
+}
+
+void StartCountdownView::Close() {
+  if (!UseFloatingText && CountdownCanvas) CountdownCanvas->SetEnabled(false);
+  if (BlockInputCanvas) BlockInputCanvas->SetEnabled(false);
+}
+
+void StartCountdownView::SetText(const std::string& text) { WriteText(Text, Text_RichText, text); }
+
+void StartCountdownView::Show(const std::string& step) {
+  if (UseFloatingText) {
+    FloatingTextUI::Instance->SpawnScreenSpaceFloatingText(step, FloatingTextRoot, FloatingTextTemplate);
+  } else {
+    SetText(step);
+    CountdownCanvas->SetEnabled(true);
+  }
+}
+
+std::vector<std::string> StartCountdownView::GetSteps() const {
+  if (UseCustomTextList) return CustomTextList;
+  std::vector<std::string> steps{engine::ToText(StartNumber)};
+  for (int number = StartNumber - 1; number >= MinNumber; --number) steps.push_back(engine::ToText(number));
+  return steps;
+}
+
+engine::Routine StartCountdownView::CountdownCRT() {
+  OnCountdownStart.Invoke();
+  engine::Time::Scale = 0;
+  int left = StartNumber;
+  float passed = 0;  // what a step took too long is taken from the next one
+  const std::vector<std::string> steps = GetSteps();
+  for (std::size_t i = 0; i < steps.size(); ++i) {
+    Show(steps[i]);
+    if (i == 0) {
+      co_await RealSeconds(StartNumberTime);
+    } else {
+      for (; passed < TimePerNumber; passed += engine::Time::UnscaledStep) co_await engine::NextFrame();
+      passed -= TimePerNumber;
+    }
+    OnTimerChanged.Invoke(--left);
+  }
+  Show(GoText);
+  co_await RealSeconds(GoTimeBeforeUnscaleTime);
+  engine::Time::Scale = 1;
+  co_await RealSeconds(GoTimeAfterUnscaleTime);
+  Close();
+  OnCountdownEnd.Invoke();
+}
+
+DESCRIBE(StartCountdownView,
+         FIELDS(CountdownCanvas, BlockInputCanvas, StartNumberTime, TimePerNumber, GoTimeBeforeUnscaleTime,
+                GoTimeAfterUnscaleTime, StartNumber, MinNumber, UseCustomTextList, CustomTextList, Text, Text_RichText,
+                GoText, UseFloatingText, FloatingTextRoot, FloatingTextTemplate, OnCountdownStart, OnCountdownEnd,
+                OnTimerChanged),
+         OPERATIONS(SetText))

@@ -1,0 +1,170 @@
+#include "ZidFramework/Meta/Upgrades.h"
+
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Widgets.h"
+#include "Engine/Rendering/Texture.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/StoredValues.h"
+#include "ZidFramework/Meta/Currency.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
+
+namespace {
+
+int CurrentCurrency() { return CurrencyController::Instance->GetCurrentCurrency(); }
+
+}  // namespace
+
+int UpgradeDataSOFloat::GetPriceForLevelIndex(int levelIndex) {
+  if (levelIndex < 0) return 0;
+  return levelIndex > GetMaxLevelIndex() ? -1 : DataList[levelIndex].Price;
+}
+
+engine::Ref<UpgradeDataSO> UpgradeDataManager::GetUpgradeDataByID(const std::string& id) const {
+  return FindByID(UpgradeDataList, id);
+}
+
+DESCRIBE(UpgradeDataSO, FIELDS(ID, DisplayTitle, SpriteIcon))
+DESCRIBE(UpgradeDataFloat, FIELDS(Price, Factor))
+DESCRIBE(UpgradeDataSOFloat, FIELDS(DataList))
+DESCRIBE(UpgradeDataManager, FIELDS(UpgradeDataList))
+
+// ------------------------------------------------------------------------------------------------------ the controller
+
+void UpgradeController::OnCreated() {
+  for (const engine::Ref<UpgradeDataSO>& upgrade : Data->UpgradeDataList) {
+    const int stored = engine::StoredSettings::GetInt(PPKEY_PREFIX + upgrade->ID);
+    RuntimeDataList.push_back({upgrade->ID, std::clamp(stored, 0, std::max(upgrade->GetMaxLevelIndex(), 0))});
+  }
+}
+
+void UpgradeController::OnFirstFrame() {
+  CurrencyController::Instance->OnCurrencyChanged.AddListener({this, &UpgradeController::OnCurrencyChanged});
+  OnRefresh.Invoke();
+}
+
+UpgradeRuntimeData* UpgradeController::GetRuntimeDataByID(const std::string& id) {
+  return FindByID(RuntimeDataList, id);
+}
+
+float UpgradeController::GetCurrentFactorForID(const std::string& id) {
+  const engine::Ref<UpgradeDataSOFloat> upgrade = engine::Cast<UpgradeDataSOFloat>(Data->GetUpgradeDataByID(id));
+  return upgrade ? upgrade->DataList.at(GetRuntimeDataByID(id)->CurrentIndex).Factor : 0;
+}
+
+int UpgradeController::GetNextPrice(const UpgradeRuntimeData& upgrade) const {
+  return Data->GetUpgradeDataByID(upgrade.ID)->GetPriceForLevelIndex(upgrade.CurrentIndex + 1);
+}
+
+void UpgradeController::Purchase(const std::string& id) {
+  UpgradeRuntimeData* upgrade = GetRuntimeDataByID(id);
+  const engine::Ref<UpgradeDataSO> data = Data->GetUpgradeDataByID(id);
+  if (!upgrade || !data || upgrade->CurrentIndex >= data->GetMaxLevelIndex()) return;
+  const int price = GetNextPrice(*upgrade);
+  if (CurrentCurrency() < price) return;
+  CurrencyController::Instance->AddCurrency(-price);
+  ++upgrade->CurrentIndex;
+  Store(PPKEY_PREFIX + id, upgrade->CurrentIndex);
+  OnUpgradePurchased.Invoke(id, upgrade->CurrentIndex, GetNextPrice(*upgrade));
+}
+
+void UpgradeController::ClearSave() {
+  for (const engine::Ref<UpgradeDataSO>& upgrade : Data->UpgradeDataList) Store(PPKEY_PREFIX + upgrade->ID, 0);
+}
+
+DESCRIBE(UpgradeController, FIELDS(Data), OPERATIONS(Purchase, ClearSave))
+
+// -------------------------------------------------------------------------------------------------------------- a card
+
+void UpgradeItemView::Setup(const std::string& id, const std::string& displayTitle,
+                            const engine::Ref<engine::Sprite>& icon, int currentIndex, int nextIndexPrice,
+                            const engine::Callback<std::string>& purchaseCallback, int currentCurrency) {
+  ID = id;
+  _purchaseCallback = purchaseCallback;
+  DisplayTitleText->Text = displayTitle;
+  IconImage->Sprite = icon;
+  UpdateData(currentIndex, nextIndexPrice, currentCurrency);
+}
+
+void UpgradeItemView::UpdateData(int currentIndex, int nextIndexPrice, int currentCurrency) {
+  const bool isAtTop = nextIndexPrice == -1;
+  const bool isFree = nextIndexPrice == 0;
+  NextIndexPriceText->Text = isAtTop ? "" : isFree ? FreePriceText : engine::ToText(nextIndexPrice);
+  CurrentUpgradeIndexText->Text = isAtTop ? MaxLevelText : engine::Join(LevelPrefixText, currentIndex + 1);
+  PurchaseButton->Interactable = isFree || (!isAtTop && currentCurrency >= nextIndexPrice);
+  PriceCoinObject->SetActive(!isAtTop && !isFree);
+}
+
+DESCRIBE(UpgradeItemView,
+         FIELDS(PurchaseButton, IconImage, DisplayTitleText, NextIndexPriceText, CurrentUpgradeIndexText,
+                PriceCoinObject, UpgradeRoot, FreePriceText, MaxLevelText, LevelPrefixText, ID),
+         OPERATIONS(Purchase))
+
+// ----------------------------------------------------------------------------------------------------------- all cards
+
+void UpgradeView::Load() { DidShowUpgradeText = engine::StoredSettings::GetInt(PPKEY_DID_SHOW_UPGRADES) == 1; }
+void UpgradeView::Save() { Store(PPKEY_DID_SHOW_UPGRADES, DidShowUpgradeText); }
+
+void UpgradeView::ClearSave() {
+  DidShowUpgradeText = false;
+  Save();
+}
+
+void UpgradeView::OnFirstFrame() {
+  GameplayManager& game = *GameplayManager::Instance;
+  game.OnMenuEntered.AddListener({this, &UpgradeView::OnMenuEntered});
+  game.OnMenuExited.AddListener({this, &UpgradeView::DisableUpgradeRoots});
+  Controller->OnRefresh.AddListener({this, &UpgradeView::UpdateForCurrency});
+  Controller->OnUpgradePurchased.AddListener({this, &UpgradeView::OnUpgradePurchased});
+  SetupItems();
+  if (game.IsInMenu()) EnableUpgradeRoots();
+}
+
+template <class Act>
+void UpgradeView::EachItem(Act act) {
+  const std::vector<UpgradeRuntimeData>& upgrades = Controller->RuntimeDataList;
+  for (std::size_t i = 0; i < std::min(ItemViewList.size(), upgrades.size()); ++i)
+    act(*ItemViewList[i], upgrades[i], Controller->GetNextPrice(upgrades[i]));
+}
+
+void UpgradeView::SetupItems() {
+  EachItem([this](UpgradeItemView& item, const UpgradeRuntimeData& upgrade, int nextPrice) {
+    const engine::Ref<UpgradeDataSO> data = Controller->Data->GetUpgradeDataByID(upgrade.ID);
+    item.Setup(upgrade.ID, data->DisplayTitle, data->SpriteIcon, upgrade.CurrentIndex, nextPrice,
+               {this, &UpgradeView::Purchase}, CurrentCurrency());
+  });
+}
+
+void UpgradeView::EnableUpgradeRoots() {
+  if (DidShowUpgradeText && !AlwaysShowUpgradeText) return;
+  EachItem([](UpgradeItemView& item, const UpgradeRuntimeData&, int nextPrice) {
+    if (nextPrice != -1 && CurrentCurrency() >= nextPrice) item.UpgradeRoot->SetActive(true);
+  });
+}
+
+void UpgradeView::DisableUpgradeRoots() {
+  for (const engine::Ref<UpgradeItemView>& item : ItemViewList) item->UpgradeRoot->SetActive(false);
+}
+
+void UpgradeView::UpdateForCurrency() {
+  if (!Canvas->IsEnabled()) return;
+  EachItem([](UpgradeItemView& item, const UpgradeRuntimeData& upgrade, int nextPrice) {
+    item.UpdateData(upgrade.CurrentIndex, nextPrice, CurrentCurrency());
+  });
+}
+
+void UpgradeView::Purchase(std::string id) {
+  DisableUpgradeRoots();
+  Controller->Purchase(id);
+  EnableUpgradeRoots();
+}
+
+void UpgradeView::OnUpgradePurchased(std::string id, int levelIndex, int nextPrice) {
+  if (!DidShowUpgradeText) {
+    DidShowUpgradeText = true;
+    Save();
+  }
+  SetupItems();
+}
+
+DESCRIBE(UpgradeView, FIELDS(Controller, Canvas, AlwaysShowUpgradeText, ItemViewList),
+         OPERATIONS(ClearSave, EnableUpgradeRoots, DisableUpgradeRoots, UpdateForCurrency))
