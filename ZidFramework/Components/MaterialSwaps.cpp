@@ -1,0 +1,223 @@
+#include "ZidFramework/Components/MaterialSwaps.h"
+
+#include <stdexcept>
+
+#include "Engine/Rendering/LineRenderer.h"
+#include "Engine/Rendering/SpriteRenderer.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/Utilities.h"
+
+using engine::Color;
+using engine::Material;
+using engine::Ref;
+using engine::Renderer;
+using engine::Vector2;
+
+namespace {
+
+// No two get the same step, as long as there are enough.
+void ShiftApart(const std::vector<Ref<Material>>& materials, const Vector2& way, int steps) {
+  ShuffleBag bag;
+  for (const Ref<Material>& material : materials) material->SetTextureOffset(way * (float(bag.Draw(steps)) / steps));
+}
+
+void SetAll(const std::vector<Ref<Renderer>>& renderers, const Ref<Material>& material) {
+  for (const Ref<Renderer>& renderer : renderers)
+    if (renderer) renderer->SetSharedMaterial(material);
+}
+
+}  // namespace
+
+// -------------------------------------------------------------------------------------- the same picture, each shifted
+
+void SetMaterialInstancesRandomPan::Execute() {
+  if (_materialInstanceList.empty())
+    for (const Ref<Renderer>& renderer : RendererList) {
+      _materialInstanceList.push_back(renderer->GetSharedMaterial()->Copy());
+      renderer->SetSharedMaterial(_materialInstanceList.back());
+    }
+  ShiftApart(_materialInstanceList, OffsetVector, OffsetVectorRange);
+}
+
+void SetMaterialInstancesRandomPan::OnEnabled() {
+  if (ExecuteOnEnable) Execute();
+}
+void SetMaterialInstancesRandomPan::OnReset() {
+  if (RendererList.empty()) RendererList = FindAllInChildren<Renderer>();
+}
+
+DESCRIBE(SetMaterialInstancesRandomPan, FIELDS(RendererList, ExecuteOnEnable, OffsetVector, OffsetVectorRange),
+         OPERATIONS(Execute))
+
+void SetMaterialInstancesRandomPanSharedRenderer::Execute() {
+  if (_materialInstanceList.empty())
+    for (const RendererData& data : RendererList) {
+      _materialInstanceList.push_back(data.RendererList.at(0)->GetSharedMaterial()->Copy());
+      SetAll(data.RendererList, _materialInstanceList.back());
+    }
+  ShiftApart(_materialInstanceList, OffsetVector, OffsetVectorRange);
+}
+
+void SetMaterialInstancesRandomPanSharedRenderer::OnEnabled() {
+  if (ExecuteOnEnable) Execute();
+}
+
+DESCRIBE(SetMaterialInstancesRandomPanSharedRenderer::RendererData, FIELDS(RendererList))
+DESCRIBE(SetMaterialInstancesRandomPanSharedRenderer,
+         FIELDS(RendererList, ExecuteOnEnable, OffsetVector, OffsetVectorRange), OPERATIONS(Execute))
+
+DESCRIBE(RendererSlot, FIELDS(Renderer, Index))
+
+void SetMaterialInstancesRandomPanIndexed::Execute() {
+  if (RendererDataList.empty()) return;
+  const RendererData& first = RendererDataList[0];
+  const Ref<Material> copy = first.Renderer->GetSharedMaterial(first.Index)->Copy();
+  copy->SetTextureOffset(OffsetVector * (engine::Random::Range(0.f, float(OffsetVectorRange)) / OffsetVectorRange));
+  for (const RendererData& data : RendererDataList) data.Renderer->SetSharedMaterial(copy, data.Index);
+}
+
+void SetMaterialInstancesRandomPanIndexed::OnEnabled() {
+  if (ExecuteOnEnable) Execute();
+}
+
+DESCRIBE(SetMaterialInstancesRandomPanIndexed,
+         FIELDS(RendererDataList, ExecuteOnEnable, OffsetVector, OffsetVectorRange), OPERATIONS(Execute))
+
+// ------------------------------------------------------------------------------------------------------ other
+// materials
+
+void SetMaterialsToRenderersEffect::Execute() {
+  for (const Ref<Renderer>& renderer : RendererList)
+    if (renderer) renderer->Materials = MaterialList;
+}
+
+void SetMaterialsToRenderersEffect::OnEnabled() {
+  if (ExecuteOnEnable) Execute();
+}
+void SetMaterialsToRenderersEffect::OnReset() {
+  if (RendererList.empty()) RendererList = FindAllInChildren<Renderer>();
+}
+
+DESCRIBE(SetMaterialsToRenderersEffect, FIELDS(ExecuteOnEnable, MaterialList, RendererList), OPERATIONS(Execute))
+
+void SetRandomMaterialIndexed::Execute() {
+  const Ref<Material> material = ListUtilityZid::GetAtRandomIndex(MaterialList);
+  for (const RendererData& data : RendererDataList) data.Renderer->SetSharedMaterial(material, data.Index);
+}
+
+void SetRandomMaterialIndexed::OnEnabled() {
+  if (ExecuteOnEnable) Execute();
+}
+
+DESCRIBE(SetRandomMaterialIndexed, FIELDS(RendererDataList, MaterialList, ExecuteOnEnable), OPERATIONS(Execute))
+
+void ChangeMaterialEffect::ChangeMaterialToSlotIndex(int index) {
+  for (const MaterialData& data : MaterialDataList) data.Renderer->SetSharedMaterial(data.MaterialList.at(index));
+}
+
+void ChangeMaterialEffect::OnEnabled() {
+  if (SetIndexOnEnable) ChangeMaterialToSlotIndex(IndexOnEnable);
+}
+
+DESCRIBE(ChangeMaterialEffect::MaterialData, FIELDS(Renderer, MaterialList))
+DESCRIBE(ChangeMaterialEffect, FIELDS(SetIndexOnEnable, IndexOnEnable, MaterialDataList),
+         OPERATIONS(ChangeMaterialToSlotIndex))
+
+void MaterialChangeByBoolEffect::Execute(bool value) {
+  SetAll(RendererList, value ? MaterialForTrue : MaterialForFalse);
+}
+
+DESCRIBE(MaterialChangeByBoolEffect, FIELDS(MaterialForTrue, MaterialForFalse, RendererList), OPERATIONS(Execute))
+
+void MaterialChangeByIndexEffect::Execute(int index) { SetAll(RendererList, MaterialList.at(index)); }
+
+DESCRIBE(MaterialChangeByIndexEffect, FIELDS(MaterialList, RendererList), OPERATIONS(Execute))
+
+void MaterialChangeTimedController::OnEnabled() {
+  for (Data& data : DataList) {
+    data._initialMaterialList.clear();
+    for (const Ref<Renderer>& renderer : data.RendererList)
+      data._initialMaterialList.push_back(renderer->GetSharedMaterial());
+  }
+  StartRoutine(SwitchCRT());
+}
+
+engine::Routine MaterialChangeTimedController::SwitchCRT() {
+  while (true) {
+    co_await engine::Seconds(SwitchDelay);
+    for (Data& data : DataList) {
+      if (data.MaterialList.empty()) continue;
+      data.CurrentIndex = (data.CurrentIndex + 1) % static_cast<int>(data.MaterialList.size());
+      SetAll(data.RendererList, data.MaterialList[data.CurrentIndex]);
+    }
+  }
+}
+
+void MaterialChangeTimedController::OnDisabled() {
+  StopRoutines("SwitchCRT");
+  for (const Data& data : DataList)
+    for (std::size_t i = 0; i < std::min(data.RendererList.size(), data._initialMaterialList.size()); ++i)
+      if (data.RendererList[i]) data.RendererList[i]->SetSharedMaterial(data._initialMaterialList[i]);
+}
+
+DESCRIBE(MaterialChangeTimedController::Data, FIELDS(RendererList, MaterialList, CurrentIndex))
+DESCRIBE(MaterialChangeTimedController, FIELDS(DataList, SwitchDelay, CanUpdate))
+
+void MaterialPoolController::OnEnabled() {
+  for (const Ref<Material>& material : MaterialList)
+    if (!_materialToPooledMaterialDict.try_emplace(material->Number, material).second)
+      throw std::invalid_argument("material \"" + material->Name + "\" is already pooled");
+}
+
+void MaterialPoolController::OnDestroyed() {
+  for (const auto& [number, pool] : _materialToPooledMaterialDict)
+    for (const Ref<Material>& material : pool.FreeMaterialList) engine::Destroy(material);
+  _materialToPooledMaterialDict.clear();
+}
+
+Ref<Material> MaterialPoolController::GetFreeMaterial(const Ref<Material>& original) {
+  std::vector<Ref<Material>>& free =
+      _materialToPooledMaterialDict.try_emplace(original->Number, original).first->second.FreeMaterialList;
+  if (free.empty()) return original->Copy();
+  const Ref<Material> material = free.front();
+  free.erase(free.begin());
+  return material;
+}
+
+void MaterialPoolController::ReturnUsedMaterial(const Ref<Material>& original, const Ref<Material>& used) {
+  _materialToPooledMaterialDict.try_emplace(original->Number, original).first->second.FreeMaterialList.push_back(used);
+}
+
+DESCRIBE(MaterialPoolController, FIELDS(MaterialList))
+
+// --------------------------------------------------------------------------------------------------------------
+// colours
+
+void SetLineRendererColor::SetColor(const engine::Color& color) {
+  LineRenderer->SetEndColor(color);
+  LineRenderer->SetStartColor(color);
+}
+void SetLineRendererColor::OnReset() { FillOwn(*this, LineRenderer); }
+
+DESCRIBE(SetLineRendererColor, FIELDS(Color, LineRenderer), OVERLOADS(SetColor, const engine::Color&))
+
+void SetTrailColor::SetColorFade(const Color& color) { SetColor(color, color.WithAlpha(0)); }
+void SetTrailColor::SetColor(const Color& startColor, const Color& endColor) {
+  Trail->SetStartColor(startColor);
+  Trail->SetEndColor(endColor);
+}
+
+DESCRIBE(SetTrailColor, FIELDS(Trail), OPERATIONS(SetColorFade))
+
+void SetSpriteRendererAlphaEffect::SetFactor(float factor) {
+  SpriteRenderer->Color.a = VectorUtilityZid::Lerp(AlphaRange, factor);
+}
+void SetSpriteRendererAlphaEffect::OnReset() {
+  if (!SpriteRenderer) SpriteRenderer = FindInChildren<engine::SpriteRenderer>();
+}
+
+DESCRIBE(SetSpriteRendererAlphaEffect, FIELDS(SpriteRenderer, AlphaRange), OPERATIONS(SetFactor, SetFactorInverse))
+
+void SetRendererSortingOrder::OnReset() { FillOwn(*this, Renderer); }
+
+DESCRIBE(SetRendererSortingOrder, FIELDS(Renderer))
