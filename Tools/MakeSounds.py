@@ -1,0 +1,164 @@
+#!/usr/bin/env python3
+"""Makes the studio's stock sounds, Content/Common/Sounds: ./Tools/MakeSounds.py [NAME...]
+
+Each sound is a few notes. Needs oggenc (Debian: vorbis-tools).
+"""
+import array
+import math
+import pathlib
+import random
+import subprocess
+import sys
+import wave
+
+RATE = 22050
+FOLDER = pathlib.Path(__file__).parent.parent / "Content/Common/Sounds"
+
+
+def pitch(note):
+    """Of "C5" or "F#4", in hertz."""
+    steps = {"C": -9, "D": -7, "E": -5, "F": -4, "G": -2, "A": 0, "B": 2}[note[0]] + note.count("#")
+    return 440 * 2 ** (steps / 12 + int(note[-1]) - 4)
+
+
+def sine(phase):
+    return math.sin(2 * math.pi * phase)
+
+
+def bell(phase):
+    return 0.7 * sine(phase) + 0.2 * sine(2 * phase) + 0.12 * sine(3.01 * phase)
+
+
+def reed(phase):
+    return sum(sine(n * phase) / n for n in (1, 2, 3, 4, 5)) * 0.6
+
+
+def wood(phase):
+    return 0.75 * sine(phase) + 0.3 * sine(3.9 * phase) * math.exp(-phase / 12)
+
+
+def noise(phase):
+    return random.uniform(-1, 1)
+
+
+class Sound:
+    def __init__(self, seconds, loops=False):
+        self.samples = [0.0] * int(seconds * RATE)
+        self.loops = loops
+
+    def play(self, start, length, frequency, shape=bell, volume=0.5, to=None, attack=0.004, fade=5, softness=0):
+        """A tone that dies away; `to` another pitch. `softness` 0 to 1 takes the edge off, which noise needs."""
+        frequency = pitch(frequency) if isinstance(frequency, str) else frequency
+        to = pitch(to) if isinstance(to, str) else to or frequency
+        phase = last = 0.0
+        for i in range(int(length * RATE)):
+            t = i / RATE
+            share = t / length
+            phase += frequency * (to / frequency) ** share / RATE
+            loudness = volume * min(t / attack, 1) * math.exp(-fade * share) * min((1 - share) * 20, 1)
+            last += (shape(phase) * loudness - last) * (1 - softness)
+            place = int(start * RATE) + i
+            if self.loops:
+                self.samples[place % len(self.samples)] += last
+            elif place < len(self.samples):
+                self.samples[place] += last
+        return self
+
+    def write(self, name, quality):
+        loudest = max(abs(sample) for sample in self.samples)
+        samples = array.array("h", (int(sample / loudest * 26000) for sample in self.samples))
+        path = FOLDER / (name + ".wav")
+        with wave.open(str(path), "wb") as file:
+            file.setparams((1, 2, RATE, 0, "NONE", ""))
+            file.writeframes(samples.tobytes())
+        subprocess.run(["oggenc", "-Q", "-q", str(quality), "--serial", "1", str(path)], check=True)
+        path.unlink()
+
+
+def notes(sound, start, gap, length, names, **how):
+    for i, name in enumerate(names.split()):
+        sound.play(start + i * gap, length, name, **how)
+    return sound
+
+
+def click():
+    return Sound(0.09).play(0, 0.08, 900, wood, to=500, fade=7)
+
+
+def coin():
+    return notes(Sound(0.42), 0, 0.07, 0.34, "B5 E6", fade=5)
+
+
+def pickup():
+    return Sound(0.2).play(0, 0.18, "G5", wood, to="D6", fade=4)
+
+
+def gate_up():
+    return notes(Sound(0.45), 0, 0.06, 0.25, "C5 E5 G5 C6", fade=4)
+
+
+def gate_down():
+    return notes(Sound(0.5), 0, 0.09, 0.25, "G4 D#4 C4", shape=reed, fade=4, softness=0.7)
+
+
+def hit():
+    return Sound(0.25).play(0, 0.12, 1, noise, 0.5, fade=6, softness=0.75).play(0, 0.24, 190, sine, 0.8, to=60, fade=4)
+
+
+def win():
+    sound = notes(Sound(1.7), 0, 0.13, 0.3, "G4 C5 E5", shape=reed, volume=0.25, fade=3, softness=0.5)
+    for name in "G5", "C5", "E5", "C6":
+        sound.play(0.39, 1.3, name, bell, 0.3, fade=4)
+    return sound
+
+
+def lose():
+    sound = notes(Sound(1.1), 0, 0.2, 0.35, "G4 F#4 F4", shape=reed, volume=0.35, fade=3, softness=0.7)
+    return sound.play(0.6, 0.5, "E4", reed, 0.4, to="C4", fade=3, softness=0.7)
+
+
+def star():
+    return notes(Sound(0.6), 0, 0.045, 0.4, "E6 G#6 B6 E7", volume=0.3, fade=5)
+
+
+def level_up():
+    sound = notes(Sound(1.1), 0, 0.07, 0.3, "C5 D5 E5 G5 A5 C6", volume=0.35, fade=4)
+    return sound.play(0.42, 0.65, "E6", bell, 0.35, fade=5).play(0.42, 0.65, "G5", bell, 0.3, fade=5)
+
+
+def whoosh():
+    sound = Sound(0.35)
+    return sound.play(0, 0.35, 1, noise, 0.5, attack=0.15, fade=2, softness=0.85)
+
+
+def music():
+    """Eight light bars that begin anew without a seam."""
+    beat = 60 / 116
+    sound = Sound(32 * beat, loops=True)
+    chords = ["C3 E4 G4 C5", "A2 E4 A4 C5", "F2 F4 A4 C5", "G2 D4 G4 B4"] * 2
+    melody = ("E5 . G5 . C6 . B5 G5  A5 . E5 . . . C5 .  F5 . A5 . C6 . A5 F5  G5 . . . D5 . . . "
+              "E5 . G5 . C6 . D6 E6  C6 . A5 . . . E5 .  F5 . A5 . G5 . F5 .   D5 . G5 . B5 . . .").split()
+    for bar, chord in enumerate(chords):
+        start = bar * 4 * beat
+        bass, *upper = chord.split()
+        for i in 0, 1.5, 2:
+            sound.play(start + i * beat, 0.45, bass, sine, 0.5, fade=3)
+        for i in 1, 3:
+            for name in upper:
+                sound.play(start + i * beat, 0.16, name, wood, 0.12, fade=4)
+        for i in range(8):
+            sound.play(start + i * beat / 2, 0.04, 1, noise, 0.05 if i % 2 else 0.025, fade=6)
+    for i, name in enumerate(melody):
+        if name != ".":
+            sound.play(i * beat / 2, 0.5, name, bell, 0.26, fade=5)
+    return sound
+
+
+SOUNDS = {"Click": click, "Coin": coin, "Pickup": pickup, "GateUp": gate_up, "GateDown": gate_down, "Hit": hit,
+          "Win": win, "Lose": lose, "Star": star, "LevelUp": level_up, "Whoosh": whoosh, "Music": music}
+
+if __name__ == "__main__":
+    FOLDER.mkdir(parents=True, exist_ok=True)
+    for name in sys.argv[1:] or SOUNDS:
+        random.seed(name)
+        SOUNDS[name]().write(name, quality=1 if name == "Music" else 3)
