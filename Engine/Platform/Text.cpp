@@ -59,13 +59,13 @@ std::string ToText(double value, int decimals) {
   return std::string(text, error == std::errc() ? end : text);
 }
 
-std::string Format(std::string_view pattern, std::initializer_list<std::string> values) {
+std::string Format(std::string_view pattern, const std::vector<std::string>& values) {
   std::string text;
   for (std::size_t i = 0; i < pattern.size(); ++i) {
     if (pattern[i] == '{' && i + 2 < pattern.size() && pattern[i + 2] == '}') {
       const std::size_t index = static_cast<std::size_t>(pattern[i + 1] - '0');
       if (index < values.size()) {
-        text += values.begin()[index];
+        text += values[index];
         i += 2;
         continue;
       }

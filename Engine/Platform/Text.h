@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 #include "Engine/Types/Enumeration.h"
 
@@ -35,6 +36,6 @@ std::string Join(const Parts&... parts) {
 }
 
 // Puts the values in the places "{0}", "{1}" ... of a text.
-std::string Format(std::string_view pattern, std::initializer_list<std::string> values);
+std::string Format(std::string_view pattern, const std::vector<std::string>& values);
 
 }  // namespace engine

@@ -24,9 +24,9 @@ class FloatingText : public engine::Component {
   engine::Vector3 PositionOffset{0, 1, 0};       // how far it goes, within its parent
   engine::Curve PositionCurve = engine::Curve::EaseInOut();
   float ScaleAmplitude = 1;
-  engine::Curve ScaleCurve = engine::Curve::Constant(1);
+  engine::Curve ScaleCurve = engine::Curve::EaseInOut();
   engine::Gradient Gradient;
-  engine::Curve ColorCurve = engine::Curve::Linear();  // where in the gradient it is
+  engine::Curve ColorCurve = engine::Curve::EaseInOut();  // where in the gradient it is
   std::vector<engine::Ref<engine::Graphic>> GraphicsToColor;
   std::vector<engine::Ref<engine::GraphicEffect>> BaseMeshEffectToColorAlpha;  // these fade, but keep their colour
 

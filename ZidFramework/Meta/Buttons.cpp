@@ -1,0 +1,88 @@
+#include "ZidFramework/Meta/Buttons.h"
+
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/Utilities.h"
+
+using engine::Callback;
+using engine::EventTrigger;
+using engine::PointerEvent;
+using engine::PointerEventKind;
+using engine::Ref;
+
+void UIUtilityZid::AddEventType(const Ref<EventTrigger>& trigger, PointerEventKind type,
+                                const Callback<const PointerEvent&>& callback) {
+  trigger->Add(type, callback);
+}
+void UIUtilityZid::AddEventType(const Ref<EventTrigger>& trigger, PointerEventKind type, const Callback<>& action) {
+  trigger->Add(type, [action](const PointerEvent&) { action(); });
+}
+void UIUtilityZid::AddTriggerEventPointerDown(const Ref<engine::Button>& button, const Callback<>& action) {
+  AddEventType(MonoUtilityZid::GetOrAddComponent<EventTrigger>(*button), PointerEventKind::Down, action);
+}
+void UIUtilityZid::OnButtonDown(const Ref<engine::Button>& button, const Callback<>& action) {
+  AddTriggerEventPointerDown(button, action);
+}
+void UIUtilityZid::Switch(const Ref<engine::Toggle>& toggle) { toggle->SetValue(!toggle->GetValue()); }
+
+void UIUtilityExtension2::OnToggleDown(const Ref<engine::Toggle>& toggle, const Callback<>& action) {
+  UIUtilityZid::AddEventType(MonoUtilityZid::GetOrAddComponent<EventTrigger>(*toggle), PointerEventKind::Down, action);
+}
+
+// ------------------------------------------------------------------------------------------------------- buttons by ID
+
+void ButtonID::OnEnabled() { ButtonIDController::Instance->Register(*this); }
+void ButtonID::OnDisabled() {
+  if (const auto controller = ButtonIDController::Instance.GetStored()) controller->Unregister(*this);
+}
+void ButtonID::OnReset() { FillOwn(*this, _button); }
+DESCRIBE(ButtonID, FIELDS(_id, _button))
+
+Ref<ButtonID> ButtonIDController::GetButtonID(const std::string& id) const {
+  const Ref<ButtonID> found = _buttonIDs.Find(id);
+  if (!found) engine::LogError("ButtonID \"", id, "\" not found!");
+  return found;
+}
+DESCRIBE(ButtonIDController)
+
+// --------------------------------------------------------------------------------------------------- how buttons
+// answer
+
+void ButtonPressActivateEffect::Show(bool isPressed) {
+  _pressedObject->SetActive(isPressed);
+  _releasedObject->SetActive(!isPressed);
+}
+DESCRIBE(ButtonPressActivateEffect, FIELDS(_pressedObject, _releasedObject))
+
+void ButtonPressOffsetEffect::OnReset() {
+  FillOwn(*this, _button);
+  if (!_targetOffsetTransform && _button)
+    _targetOffsetTransform = _button->Face ? &_button->Face->GetRectangle() : _button->Find<engine::Rectangle>();
+}
+void ButtonPressOffsetEffect::OnCreated() {
+  _initialLocalPosition = _targetOffsetTransform->GetTransform().GetLocalPosition();
+}
+void ButtonPressOffsetEffect::OnPointerDown(const PointerEvent&) {
+  _targetOffsetTransform->GetTransform().SetLocalPosition(_initialLocalPosition + _offset);
+}
+void ButtonPressOffsetEffect::OnPointerUp(const PointerEvent&) {
+  _targetOffsetTransform->GetTransform().SetLocalPosition(_initialLocalPosition);
+}
+DESCRIBE(ButtonPressOffsetEffect, FIELDS(_button, _targetOffsetTransform, _offset))
+
+void ButtonToggleController::OnReset() { FillOwn(*this, _button); }
+void ButtonToggleController::OnCreated() {
+  SetIsActive(_initialIsActive);
+  _button->OnClick.AddListener({this, &ButtonToggleController::ToggleActive});
+}
+void ButtonToggleController::SetIsActive(bool isActive) {
+  if (isActive == _isActive) return;
+  _isActive = isActive;
+  if (_activeObject) _activeObject->SetActive(isActive);
+  if (_inactiveObject) _inactiveObject->SetActive(!isActive);
+  (isActive ? OnSetActive : OnSetInactive).Invoke();
+  OnSetActiveValue.Invoke(isActive);
+}
+DESCRIBE(ButtonToggleController,
+         FIELDS(_button, _activeObject, _inactiveObject, _initialIsActive, _isActive, OnSetActive, OnSetInactive,
+                OnSetActiveValue),
+         OPERATIONS(SetIsActive, ToggleActive, SetActiveValue, SetActive, SetInactive))

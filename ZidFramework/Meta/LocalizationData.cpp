@@ -1,0 +1,190 @@
+#include "ZidFramework/Meta/LocalizationData.h"
+
+#include "Engine/Content/ContentNode.h"
+#include "Engine/Content/Pack.h"
+#include "Engine/Interface/Label.h"
+#include "Engine/Platform/Log.h"
+#include "Engine/Rendering/Material.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
+
+using engine::Join;
+using engine::LogError;
+
+namespace {
+
+std::string Quoted(std::string_view text) { return Join('"', text, '"'); }
+
+// Splits at any of the separators; where two fit, the earlier one in the list counts.
+std::vector<std::string_view> SplitAtAny(std::string_view text, const std::vector<std::string>& separators) {
+  std::vector<std::string_view> pieces;
+  std::size_t begin = 0;
+  for (std::size_t i = 0; i < text.size();) {
+    std::size_t length = 0;
+    for (const std::string& separator : separators)
+      if (length == 0 && text.substr(i).starts_with(separator)) length = separator.size();
+    if (length > 0) {
+      pieces.push_back(text.substr(begin, i - begin));
+      begin = i + length;
+    }
+    i += std::max<std::size_t>(length, 1);
+  }
+  pieces.push_back(text.substr(begin));
+  return pieces;
+}
+
+std::string ReplaceAll(std::string text, const std::string& what, std::string_view with) {
+  if (what.empty()) return text;
+  for (std::size_t i = text.find(what); i != std::string::npos; i = text.find(what, i + with.size()))
+    text.replace(i, what.size(), with);
+  return text;
+}
+
+// pt-BR, pt_br and ptbr are the same.
+std::string NormalizeLocale(const std::string& locale) {
+  std::string normalized;
+  for (const char letter : locale)
+    if (letter != '-' && letter != '_')
+      normalized += static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  return normalized;
+}
+
+void AddIndex(std::map<std::string, int>& indices, const std::string& id) {
+  if (!indices.emplace(id, static_cast<int>(indices.size())).second)
+    throw engine::ContentError("two languages or pictures are called " + Quoted(id));
+}
+
+}  // namespace
+
+engine::Ref<engine::Sprite> LocalizationSpriteData::GetSprite(const std::string& languageID) const {
+  for (const LanguageSpriteData& data : LanguageSpriteDataList)
+    if (data.LanguageID == languageID) return data.Sprite;
+  engine::Log(engine::LogLevel::Error, Join("No sprite found for language ", Quoted(languageID), " in asset ", Name),
+              this);
+  return LanguageSpriteDataList.at(0).Sprite;
+}
+
+void LocalizationDataManager::ReloadData() {
+  _languageIDs.clear();
+  LanguageCount = static_cast<int>(LanguageDataList.size());
+  for (const LanguageData& language : LanguageDataList) AddIndex(_languageIDs, language.LanguageID);
+  _spriteKeys.clear();
+  for (const auto& sprite : LanguageSpriteData) AddIndex(_spriteKeys, sprite->Key);
+}
+
+int LocalizationDataManager::GetLanguageIndexBySystemLanguage() const {
+  for (int i = 0; i < LanguageCount; ++i)
+    if (LanguageDataList[i].SystemLanguage == engine::Device::GetLanguage()) return i;
+  return DefaultLanguageIndex;
+}
+
+int LocalizationDataManager::GetLanguageIndexByLanguageID() const {
+  const std::string locale = NormalizeLocale(engine::Device::GetLocale());
+  for (int i = 0; i < LanguageCount; ++i)
+    for (const std::string& known : LanguageDataList[i].LanguageIDsList)
+      if (locale.starts_with(NormalizeLocale(known))) return i;
+  return DefaultLanguageIndex;
+}
+
+int LocalizationDataManager::GetIndexForLanguageID(const std::string& languageID) const {
+  const auto found = _languageIDs.find(languageID);
+  if (found != _languageIDs.end()) return found->second;
+  LogError("Error - LocalizationDataManager - unknown language id ", Quoted(languageID));
+  return 0;
+}
+
+const LocalizationDataManager::LanguageData& LocalizationDataManager::GetLanguageDataForID(
+    const std::string& languageID) const {
+  return LanguageDataList.at(GetIndexForLanguageID(languageID));
+}
+
+const LocalizationDataManager::LanguageData& LocalizationDataManager::GetLanguageDataForIndex(int index) const {
+  if (index >= 0 && index < LanguageCount) return LanguageDataList[index];
+  LogError("Error - LocalizationDataManager - Invalid index ", index, " language count = ", LanguageCount);
+  return LanguageDataList.at(0);
+}
+
+const LanguageFontData& LocalizationDataManager::GetNativeFontAsset(int languageIndex) const {
+  const LanguageData& language = GetLanguageDataForIndex(languageIndex);
+  return language.FontDataAssetList.at(language.NativeFontIndex);
+}
+
+const LanguageFontData& LocalizationDataManager::GetFontAsset(int languageIndex, int fontIndex) const {
+  const std::vector<LanguageFontData>& fonts = GetLanguageDataForIndex(languageIndex).FontDataAssetList;
+  if (fontIndex < 0) return fonts.empty() ? DefaultFontAsset : fonts.front();
+  if (fontIndex < static_cast<int>(fonts.size())) return fonts[fontIndex];
+  LogError("Invalid font index ", fontIndex, " for language index ", languageIndex, ", returning default");
+  return DefaultFontAsset;
+}
+
+engine::Ref<engine::Sprite> LocalizationDataManager::GetSpriteForIndex(const std::string& key,
+                                                                       int languageIndex) const {
+  const std::string& languageID = GetLanguageDataForIndex(languageIndex).LanguageID;
+  const auto found = _spriteKeys.find(key);
+  if (found != _spriteKeys.end()) return LanguageSpriteData[found->second]->GetSprite(languageID);
+  LogError("No sprite found for key ", Quoted(key), " and language id ", Quoted(languageID),
+           ", returning default sprite");
+  return DefaultLocalizationSprite;
+}
+
+LocalizationDataManager::Texts LocalizationDataManager::LoadLanguage(int languageIndex) {
+  if (DoLogLoadingProblemsToTempFile) LoadingProblems.clear();
+  const std::string folder = ResourcesFolderPrefix + GetLanguageDataForIndex(languageIndex).RootFolderLocation;
+  const auto tables = engine::FindAssets<engine::TextAsset>(folder);
+  if (tables.empty()) {
+    const std::string problem =
+        Join("No text files found for language index=", languageIndex, " at location=", Quoted(folder));
+    if (DoLogToConsole) LogError(problem);
+    if (DoLogLoadingProblemsToTempFile) LoadingProblems.push_back(problem);
+  }
+  Texts texts;
+  for (const auto& table : tables) ReadTable(*table, texts);
+  return texts;
+}
+
+void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& texts) const {
+  static const std::vector<std::string> kLineSeparators{"\r\n", "\r", "\n"};
+  const std::string& delimiter = ContentDelimiter.at(0);
+  int number = 0;
+  for (const std::string_view line : SplitAtAny(table.Text, kLineSeparators)) {
+    ++number;
+    const auto report = [&](bool isWanted, const char* kind, const std::string& reason) {
+      if (isWanted && DoLogToConsole)
+        LogError(kind, " line in file ", table.Name, "\" line ", number, " ", Quoted(line), "\n", reason);
+    };
+    if (line.empty() || line.front() == CommentCharacter) continue;
+    if (line.find(delimiter) == std::string_view::npos) {
+      report(LogInvalidNoDelimiterLine, "Invalid",
+             Join("not a comment (", CommentCharacter, ") nor a delimited line (", delimiter, ")"));
+      continue;
+    }
+    std::vector<std::string_view> parts = SplitAtAny(line, ContentDelimiter);
+    std::erase(parts, std::string_view());
+    if (parts.size() != 2) {
+      report(LogInvalidDelimiterLine, "Invalid",
+             Join("wrong amount of delimited (by ", Quoted(delimiter), "content = ", parts.size()));
+      continue;
+    }
+    const std::string key(Trimmed(parts[0])), value(Trimmed(parts[1]));
+    const auto known = texts.find(key);
+    if (known != texts.end()) {
+      report(LogDuplicateKeys, "Warning",
+             Join("Key = ", Quoted(key), " already present with value = ", Quoted(known->second),
+                  " new value = ", Quoted(value)));
+      continue;
+    }
+    const std::string text = ReplaceAll(value, NewlineToken, "\n");
+    texts[key] = text == KeyToken ? key : text;
+  }
+}
+
+DESCRIBE(LanguageFontData, FIELDS(FontAsset, Material))
+DESCRIBE(LocalizationSpriteData::LanguageSpriteData, FIELDS(LanguageID, Sprite))
+DESCRIBE(LocalizationSpriteData, FIELDS(Key, LanguageSpriteDataList))
+DESCRIBE(LocalizationDataManager::LanguageData,
+         FIELDS(LanguageID, RootFolderLocation, NativeLanguageName, NativeFontIndex, FontDataAssetList, SystemLanguage,
+                LanguageIDsList))
+DESCRIBE(LocalizationDataManager,
+         FIELDS(LanguageDetectionMode, DefaultLanguageIndex, ResourcesFolderPrefix, LanguageDataList,
+                LanguageSpriteData, DefaultLocalizationSprite, DefaultFontAsset, ContentDelimiter, CommentCharacter,
+                NewlineToken, KeyToken, LogDuplicateKeys, LogInvalidDelimiterLine, LogInvalidNoDelimiterLine,
+                DoLogToConsole, DoLogLoadingProblemsToTempFile))

@@ -1,0 +1,132 @@
+#include "ZidFramework/Meta/LocalizationRuntimeManager.h"
+
+#include "Engine/Platform/Log.h"
+#include "Engine/Rendering/Texture.h"
+#include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/StoredValues.h"
+
+using engine::Join;
+using engine::LogLevel;
+
+engine::Ref<LocalizationRuntimeManager> LocalizationRuntimeManager::FindInstance() {
+  if (const auto found = engine::FindInScenes<LocalizationRuntimeManager>()) return found;
+  return engine::NewObject("LocalizationRuntimeManager_FORCED")->Add<LocalizationRuntimeManager>();
+}
+
+void LocalizationRuntimeManager::OnCreated() {
+  if (HasRawInstance() && Instance.GetStored() != this) {
+    engine::Destroy(engine::Ref<engine::SceneObject>(&GetObject()));
+    return;
+  }
+  Instance = this;
+  engine::KeepAcrossScenes(&GetObject());
+  if (LocalizationDataManager) Initialize();
+}
+
+void LocalizationRuntimeManager::Initialize() {
+  LanguageCount = static_cast<int>(LocalizationDataManager->LanguageDataList.size());
+  IsDataLoadedList.assign(LanguageCount, false);
+  Data.resize(LanguageCount);
+  SetLanguage(ChooseFirstLanguage());
+}
+
+int LocalizationRuntimeManager::ChooseFirstLanguage() {
+  switch (LocalizationDataManager->LanguageDetectionMode) {
+    case LanguageDetectionMode::SystemLanguage:
+      return LocalizationDataManager->GetLanguageIndexBySystemLanguage();
+    case LanguageDetectionMode::LanguageID:
+      return LocalizationDataManager->GetLanguageIndexByLanguageID();
+    case LanguageDetectionMode::ChosenAndSave:
+      break;
+  }
+  std::string languageID;
+  if (!SaveLoadManager::Load(SaveLoadManager::LANGUAGE_KEY, languageID)) return 0;
+  _loadedLanguageIndex = LocalizationDataManager->GetIndexForLanguageID(languageID);
+  engine::LogInfo("Localization: Loaded language id \"", languageID, "\"");
+  if (IsLanguage(_loadedLanguageIndex)) return _loadedLanguageIndex;
+  engine::Log(LogLevel::Error, Join("Loaded invalid language index = ", _loadedLanguageIndex, ", resetting to 0"),
+              this);
+  return 0;
+}
+
+void LocalizationRuntimeManager::SetLanguage(int index) {
+  if (index == CurrentLanugageIndex) return;
+  if (!IsDataLoadedList.at(index)) LoadEntireLanguageData(index);
+  const int last = std::exchange(CurrentLanugageIndex, index);
+  SaveLanguage();
+  OnLanguageChanged.Invoke(last, index);
+}
+void LocalizationRuntimeManager::SetLanguage(const std::string& languageID) {
+  SetLanguage(LocalizationDataManager->GetIndexForLanguageID(languageID));
+}
+void LocalizationRuntimeManager::SetNextLanguage() {
+  if (LanguageCount > 0) SetLanguage((CurrentLanugageIndex + 1) % LanguageCount);
+}
+void LocalizationRuntimeManager::SetPrevLanguage() {
+  if (LanguageCount > 0) SetLanguage((LanguageCount + CurrentLanugageIndex - 1) % LanguageCount);
+}
+
+void LocalizationRuntimeManager::LoadEntireLanguageData(int languageIndex) {
+  if (IsDataLoadedList.at(languageIndex)) {
+    engine::LogInfo("Language at index ", languageIndex, " already loaded, returning");
+    return;
+  }
+  Data[languageIndex] = LocalizationDataManager->LoadLanguage(languageIndex);
+  IsDataLoadedList[languageIndex] = true;
+}
+
+void LocalizationRuntimeManager::SaveLanguage() {
+  SaveLoadManager::Save(SaveLoadManager::LANGUAGE_KEY, GetCurrentLanguageID());
+}
+
+std::string LocalizationRuntimeManager::GetCurrentLanguageValueForKey(
+    const std::string& key, const engine::Ref<engine::Component>& source,
+    const std::vector<std::string>& parameters) const {
+  const auto fail = [&](const std::string& reason) {
+    engine::Log(LogLevel::Error, reason + ", returning key, click for source", source.Get());
+    return key;
+  };
+  if (!IsLanguage(CurrentLanugageIndex))
+    return fail(Join("Invalid current language index = ", CurrentLanugageIndex, " Data.Count = ", LanguageCount));
+  if (!IsDataLoadedList[CurrentLanugageIndex])
+    return fail(Join("Language at current index ", CurrentLanugageIndex, " is not loaded",
+                     parameters.empty() ? "" : ", returning key"));
+  const ::LocalizationDataManager::Texts& texts = Data[CurrentLanugageIndex];
+  const auto found = texts.find(key);
+  if (found == texts.end())
+    return fail(Join("Value not found for language index ", CurrentLanugageIndex, " and key \"", key, "\""));
+  return parameters.empty() ? found->second : engine::Format(found->second, parameters);
+}
+
+engine::Ref<engine::Sprite> LocalizationRuntimeManager::GetCurrentLanguageSpriteForKey(const std::string& key) const {
+  if (IsLanguage(CurrentLanugageIndex)) return LocalizationDataManager->GetSpriteForIndex(key, CurrentLanugageIndex);
+  engine::LogError("Invalid current language index = ", CurrentLanugageIndex, " Data.Count = ", LanguageCount);
+  return LocalizationDataManager ? LocalizationDataManager->DefaultLocalizationSprite : nullptr;
+}
+
+const LanguageFontData& LocalizationRuntimeManager::GetCurrentLanguageFontAsset(int fontIndex) const {
+  return IsLanguage(CurrentLanugageIndex) ? LocalizationDataManager->GetFontAsset(CurrentLanugageIndex, fontIndex)
+                                          : GetDefaultFontAsset();
+}
+const LanguageFontData& LocalizationRuntimeManager::GetDefaultFontAsset() const {
+  static const LanguageFontData kStudioFont;
+  return LocalizationDataManager ? LocalizationDataManager->DefaultFontAsset : kStudioFont;
+}
+const std::string& LocalizationRuntimeManager::GetCurrentLanguageID() const {
+  return LocalizationDataManager->GetLanguageDataForIndex(CurrentLanugageIndex).LanguageID;
+}
+const std::string& LocalizationRuntimeManager::GetNativeLanguageNameForIndex(int index) const {
+  return LocalizationDataManager->GetLanguageDataForIndex(index).NativeLanguageName;
+}
+const LanguageFontData& LocalizationRuntimeManager::GetNativeLanguageFontAssetForIndex(int index) const {
+  return LocalizationDataManager->GetNativeFontAsset(index);
+}
+
+DESCRIBE(LocalizationRuntimeManager, FIELDS(LocalizationDataManager), OVERLOAD(SetLanguage, int),
+         OVERLOAD(SetLanguage, const std::string&), OPERATIONS(SetNextLanguage, SetPrevLanguage))
+
+bool LocalizationRuntimeManagerEditorTestBridge::IsComboKeyValid() const {
+  return !UseComboKeyForActivation || engine::Input::IsKeyHeld(ComboKeyForActivation);
+}
+DESCRIBE(LocalizationRuntimeManagerEditorTestBridge,
+         FIELDS(UseComboKeyForActivation, ComboKeyForActivation, PreviousLanguage, NextLanguage))
