@@ -10,35 +10,46 @@ using engine::FindObject;
 
 namespace {
 
-// A step that writes its name into the diary.
-std::string Note(const std::string& name, const std::string& fields = "") {
-  return name + ": { components: { EventEffect: { ExecuteEvent: { target: Diary, call: Write, with: " + name + " }" +
-         (fields.empty() ? "" : ", " + fields) + " } } }";
-}
+// A step that writes its object's name into the diary.
+class Note : public SequenceEffectBase {
+ protected:
+  void CustomExecute() override {
+    FindObject("Diary")->Find<Diary>()->Write(GetObject().Name);
+    Complete();
+  }
+  COMPONENT(Note, SequenceEffectBase)
+};
+DESCRIBE(Note)
 
 struct Sequences : EffectPlay {
-  // A chain of these steps that is started when the scene is.
+  // A chain of these steps, which begins with the scene.
   void Chain(const std::string& steps, const std::string& others = "") {
-    OpenWithDiary("Registry: { components: { ProxyIDEffectController: {} } }\n" + others + R"(
+    OpenWithDiary("Registry: { components: { ProxyIDEffectController: {} } }" + others + R"(
 Chain:
   components:
-    CompositeEffect: { OnExecute: { target: Diary, call: Write, with: end } }
+    CompositeEffect: { _id: chain, OnExecute: { target: Diary, call: Write, with: end } }
     SequenceEffectController: { _effect: Chain }
-  children: { )" + steps +
-                  " }");
+  children:)" + steps);
   }
   CompositeEffect& GetChain() { return Get<CompositeEffect>("Chain"); }
 };
 
 TEST_F(Sequences, StepsPlayOneAfterTheOtherAndNest) {
-  Chain(
-      Note("A") + ", Wait: { components: { DelayEffect: { _delay: 0.5 } } }, " +
-      Note("B",
-           "_shouldSkip: true, "
-           "OnPreExecute: { target: Diary, call: Write, with: before }, OnExecute: { target: Diary, call: Write, with: "
-           "after }") +
-      ", Inner: { components: { CompositeEffect: {} }, children: { " + Note("C") + ", " + Note("D") +
-      " } }, Off: { active: false, components: { DelayEffect: {} } }, " + Note("E"));
+  Chain(R"(
+    A: { components: { Note: {} } }
+    Wait: { components: { DelayEffect: { _delay: 0.5 } } }
+    B:
+      components:
+        Note:
+          _shouldSkip: true
+          OnPreExecute: { target: Diary, call: Write, with: before }
+          OnExecute: { target: Diary, call: Write, with: after }
+    Inner:
+      components: { CompositeEffect: {} }
+      children: { C: { components: { Note: {} } }, D: { components: { Note: {} } } }
+    Off: { active: false, components: { DelayEffect: {} } }
+    E: { components: { Note: {} } }
+)");
   EXPECT_EQ(Take(), "A");  // inside the call that loaded the scene
   EXPECT_EQ(GetChain().GetSequenceEffectList().size(), 5u);
   engine::Time::Scale = 0;
@@ -56,20 +67,25 @@ TEST_F(Sequences, StepsPlayOneAfterTheOtherAndNest) {
   GetChain().Execute();
   EXPECT_EQ(Take(), "A");
   EXPECT_TRUE(Logged.Has("Executing effect of type \"DelayEffect\" on object \"Wait\""));
-  EXPECT_TRUE(Logged.Has("On Executed listener EventEffect on composite Chain"));
+  EXPECT_TRUE(Logged.Has("On Executed listener DelayEffect on composite Chain"));
   Destroy(FindObject("B"));  // a chain gets over the loss of a step
   Seconds(0.6);
-  EXPECT_EQ(Take(), "E end");
+  EXPECT_EQ(Take(), "E end");  // the inner one stands at its end
 }
 
-TEST_F(Sequences, ACompositeAmongItsOwnObjectsStepsFindsThemAll) {
-  OpenWithDiary(
-      "Outer: { components: [ CompositeEffect: {}, CompositeEffect: {} ], children: { Middle: { components: "
-      "{ CompositeEffect: {} }, children: { " +
-      Note("A") +
-      ", Inner: { components: { CompositeEffect: {} }, "
-      "children: { " +
-      Note("B") + " } } } } } }");
+TEST_F(Sequences, CompositesLeaveEachOtherTheirSteps) {
+  Open(R"(
+Outer:
+  components: [ CompositeEffect: {}, CompositeEffect: {} ]  # two on one object must not look for each other's steps
+  children:
+    Middle:
+      components: { CompositeEffect: {} }
+      children:
+        A: { components: { Note: {} } }
+        Inner:
+          components: { CompositeEffect: {} }
+          children: { B: { components: { Note: {} } } }
+)");
   CompositeEffect& outer = Get<CompositeEffect>("Outer");
   outer.CacheEffectsFromChildren();
   std::string names;
@@ -78,12 +94,13 @@ TEST_F(Sequences, ACompositeAmongItsOwnObjectsStepsFindsThemAll) {
 }
 
 TEST_F(Sequences, ChainsJump) {
-  Chain(Note("A", "_id: a") +
-        R"(, Gate: { components: { ExternallyEnabledEffect: { _id: gate, _canContinue: false } } },
-    )" + Note("B") +
-        ", Back: { components: { GoToSequenceStepIDEffect: { _cacheCompositeEffect: true, "
-        "_sequenceEffectStepID: a } } }, " +
-        Note("C", "_id: c"));
+  Chain(R"(
+    A: { components: { Note: { _id: a } } }
+    Gate: { components: { ExternallyEnabledEffect: { _canContinue: false } } }
+    B: { components: { Note: {} } }
+    Back: { components: { GoToSequenceStepIDEffect: { _cacheCompositeEffect: true, _sequenceEffectStepID: a } } }
+    C: { components: { Note: { _id: c } } }
+)");
   EXPECT_EQ(Take(), "A");
   auto& gate = Get<ExternallyEnabledEffect>("Gate");
   gate.Continue();
@@ -92,51 +109,55 @@ TEST_F(Sequences, ChainsJump) {
   gate.Continue();
   EXPECT_EQ(Take(), "B A");
   GetChain().PlayEffectWithID("c");
-  EXPECT_EQ(Take(), "C");  // the composite has had no first frame yet, so designers don't hear of its end
-  Frames(1);
+  EXPECT_EQ(Take(), "C");  // before its first frame, designers don't hear of a step's end
   GetChain().PlayEffectWithID("x");
-  EXPECT_EQ(Take(), "");
-  EXPECT_TRUE(Logged.Has("PlayEffectWithID \"x\" not found in sequence Chain"));
   GetChain().PlayEffect(nullptr);
   EXPECT_EQ(Take(), "");
+  EXPECT_TRUE(Logged.Has("PlayEffectWithID \"x\" not found in sequence Chain"));
 }
 
 TEST_F(Sequences, ACircleWithoutTimeIsCaught) {
-  Chain(Note("A", "_id: a") +
-        ", Back: { components: { GoToSequenceStepIDEffect: { _cacheCompositeEffect: true, "
-        "_sequenceEffectStepID: a } } }");
+  Chain(R"(
+    A: { components: { Note: { _id: a } } }
+    Back: { components: { GoToSequenceStepIDEffect: { _cacheCompositeEffect: true, _sequenceEffectStepID: a } } }
+)");
   EXPECT_TRUE(Logged.Has("a circle of steps, none of which takes time"));
-  Take();
-  Frames(2);
   GetChain().ResetToFirstStep();
   EXPECT_THROW(GetChain().Execute(), std::runtime_error);
 }
 
 TEST_F(Sequences, ProxiesRunStepsElsewhere) {
-  const std::string far =
-      "Far: { components: { CompositeEffect: { _id: far, _cacheInEnable: true, _setupInEnable: "
-      "true } }, children: { " +
-      Note("A") + ", Wait: { components: { DelayEffect: {} } }, " + Note("B") + " } }";
-  const std::string proxy = ", Proxy: { components: { ProxyIDEffect: { _otherEffectID: ";
   const struct {
-    const char *fields, *atOnce, *later;
+    const char *proxy, *atOnce, *later;
   } cases[] = {
-      {"far", "First A", "B Last end"},
-      {"far, _waitForOtherEffect: false", "First A Last", "B"},
-      {"gone", "First", ""},
-      {"gone, _requiresOtherEffect: false", "First Last", ""},
-      {"gate, _continue: true", "First Released", ""},
+      {"_otherEffectID: far", "First A", "B Last end"},
+      {"_otherEffectID: far, _waitForOtherEffect: false", "First A Last", "B"},
+      {"_otherEffectID: gone", "First", ""},
+      {"_otherEffectID: gone, _requiresOtherEffect: false", "First Last", ""},
+      {"_otherEffectID: gate, _continue: true", "First Released", ""},
   };
   for (const auto& test : cases) {
-    Chain(
-        Note("First") + proxy + test.fields + " } } }, " + Note("Last"),
-        far + "\nGate: { components: { ExternallyEnabledEffect: { _id: gate } } }\n" +
-            "Gated: { components: { CompositeEffect: { _sequenceEffectList: [Gate, Released], _setupInEnable: true } } "
-            "}\n" +
-            Note("Released"));
-    EXPECT_EQ(Take(), test.atOnce) << test.fields;
+    SCOPED_TRACE(test.proxy);
+    Chain(std::string(R"(
+    First: { components: { Note: {} } }
+    Proxy: { components: { ProxyIDEffect: { )") +
+              test.proxy + R"( } } }
+    Last: { components: { Note: {} } }
+)",
+          R"(
+Far:
+  components: { CompositeEffect: { _id: far, _cacheInEnable: true, _setupInEnable: true } }
+  children:
+    A: { components: { Note: {} } }
+    Wait: { components: { DelayEffect: {} } }
+    B: { components: { Note: {} } }
+Gated: { components: { CompositeEffect: { _sequenceEffectList: [Gate, Released], _setupInEnable: true } } }
+Gate: { components: { ExternallyEnabledEffect: { _id: gate } } }
+Released: { components: { Note: {} } }
+)");
+    EXPECT_EQ(Take(), test.atOnce);
     Seconds(1.1);
-    EXPECT_EQ(Take(), test.later) << test.fields;
+    EXPECT_EQ(Take(), test.later);
     engine::World::Get().Reset();
   }
   EXPECT_TRUE(Logged.Has("ProxyIDEffectController - Cannot find effect with ID = \"gone\""));
@@ -144,20 +165,22 @@ TEST_F(Sequences, ProxiesRunStepsElsewhere) {
 }
 
 TEST_F(Sequences, AProxyMayLeadBackToItsOwnChain) {
-  OpenWithDiary(
-      "Registry: { components: { ProxyIDEffectController: {} } }\nLoop: { components: { CompositeEffect: { "
-      "_id: loop }, SequenceEffectController: { _effect: . } }, children: { " +
-      Note("A") +
-      ", Wait: { components: { DelayEffect: {} } }, Again: { components: { ProxyIDEffect: { _otherEffectID: "
-      "loop, _waitForOtherEffect: false, _resetIfComposite: true } } } } }");
+  Chain(R"(
+    A: { components: { Note: {} } }
+    Wait: { components: { DelayEffect: {} } }
+    Again: { components: { ProxyIDEffect: { _otherEffectID: chain, _waitForOtherEffect: false, _resetIfComposite: true } } }
+)");
   Seconds(2.5);
-  EXPECT_EQ(Take(), "A A A");
+  EXPECT_EQ(Take(), "A A end A end");
   EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
 }
 
 TEST_F(Sequences, TheFirstStepOfAnIDIsKnown) {
-  OpenWithDiary("Registry: { components: { ProxyIDEffectController: {} } }\n" + Note("A", "_id: x, _register: true") +
-                "\n" + Note("B", "_id: x, _register: true"));
+  Open(R"(
+Registry: { components: { ProxyIDEffectController: {} } }
+A: { components: { Note: { _id: x, _register: true } } }
+B: { components: { Note: { _id: x, _register: true } } }
+)");
   auto& registry = *ProxyIDEffectController::Instance;
   EXPECT_TRUE(
       Logged.Has("ProxyIDEffectController - duplicate SequenceEffectBase ID \"x\" on game object \"B\" and \"A\""));
@@ -177,8 +200,9 @@ TEST_F(Sequences, StepsWaitForAnimators) {
                {"_stateName: Idle, _waitForOtherStateAndBack: true", 61},
                {"_stateName: Idle, _delayAfterStateBeforeExecute: 0.5", 37}};
   for (const auto& test : cases) {
-    Chain(std::string("Delay: { components: { DelayEffect: { _delay: 0.1 } } }, Wait: { components: { "
-                      "WaitAnimatorStateEffect: { _characterID: hero, ") +
+    Chain(std::string(R"(
+    Delay: { components: { DelayEffect: { _delay: 0.1 } } }
+    Wait: { components: { WaitAnimatorStateEffect: { _characterID: hero, )") +
               test.fields + " } } }",
           R"(
 Hero:
@@ -202,13 +226,14 @@ Rest: { components: { PlayAnimationEffect: { _characterID: hero, _animationID: I
 
 TEST_F(Sequences, StepsSetThings) {
   Chain(R"(
-    Store: { components: { SetStoredIntEffect: { _storedKey: Seen, _storedValue: 7 } } },
-    Text: { components: { SetRichTextTextEffect: { _textContent: hello } }, children: { Label: { components: { RichLabel: {} } } } },
-    ByID: { components: { SetTextContentEffect: { _textID: title, _textContent: done } } },
-    Place: { components: { SetTransformPropertyEffect: { _transformId: car, _sourceTransform: Goal } } },
-    Rest: { components: { SetTransformPropertyEffect: { _transformId: car, _sourceTransform: Goal, _isLocal: true, _applyPosition: false, _applyRotation: true, _applyScale: true } } },
-    Choice: { components: { SwitchEventEffect: { _currentIndex: 1, _eventList: [ [], { target: Diary, call: Write, with: second } ] } } },
-    Lost: { components: { SetTransformPropertyEffect: { _transformId: nobody, _sourceTransform: Goal } } })",
+    Store: { components: { SetStoredIntEffect: { _storedKey: Seen, _storedValue: 7 } } }
+    Text: { components: { SetRichTextTextEffect: { _textContent: hello } }, children: { Label: { components: { RichLabel: {} } } } }
+    ByID: { components: { SetTextContentEffect: { _textID: title, _textContent: done } } }
+    Place: { components: { SetTransformPropertyEffect: { _transformId: car, _sourceTransform: Goal } } }
+    Rest: { components: { SetTransformPropertyEffect: { _transformId: car, _sourceTransform: Goal, _isLocal: true, _applyPosition: false, _applyRotation: true, _applyScale: true } } }
+    Choice: { components: { SwitchEventEffect: { _currentIndex: 1, _eventList: [ [], { target: Diary, call: Write, with: second } ] } } }
+    Lost: { components: { SetTransformPropertyEffect: { _transformId: nobody, _sourceTransform: Goal } } }
+)",
         R"(
 Texts: { components: { TextIDMainController: {}, TransformIDMainController: {} } }
 Title: { components: { Label: {}, TextID: { _id: title } } }

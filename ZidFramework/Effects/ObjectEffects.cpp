@@ -46,11 +46,16 @@ void ExplodeEffect::Execute() {
   }
 }
 
+// What designers give is a place in the scene; events have points.
+static constexpr auto kHitFrom =
+    static_cast<void (ExplosionForceEffect::*)(const Ref<Transform>&)>(&ExplosionForceEffect::Hit);
+
 DESCRIBE(ExplosionForceEffect,
          FIELDS(ComponentsToRemove, BodySceneObjects, _useExplosionForce, _forceAmount, _forceUpwardsModifier,
                 _explosionRadius, _forceForward, _forceInDirection, _forceUp, _randomHorizontalSign,
                 _randomForceHorizontal, _setForceYToZero, _changeLayerOnHitRigidbodies, _changeLayerIndex),
-         OVERLOADS(Hit, const Vector3&), OPERATIONS(CacheAllRigidbodiesInChildren))
+         (Operations{{MakeOperation<Self, kHitFrom>("Hit", kHitFrom)}}), OVERLOADS(Hit, const Vector3&),
+         OPERATIONS(CacheAllRigidbodiesInChildren))
 
 void ExplosionForceEffect::Hit(const Vector3& from) {
   for (const Ref<Component>& component : std::exchange(ComponentsToRemove, {}))
