@@ -30,6 +30,8 @@ Vector2 Canvas::GetSize() const {
 void Canvas::Fit() {
   if (!IsOutermost()) return;
   Ref<Rectangle> area = Find<Rectangle>();
+  // In a template, one that says where it lies may come to lie on another canvas.
+  if (area && GetObject().IsTemplate()) return;
   if (!area) {
     area = GetObject().Add<Rectangle>();
     if (Mode == CanvasMode::World) area->SetSize(ReferenceSize);
