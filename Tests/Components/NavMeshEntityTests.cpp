@@ -69,8 +69,8 @@ TEST_F(NavMeshEntities, DesignersSendThem) {
   OpenYard("", R"(
 Bell:
   components:
-    SceneEventBoolEffect: { OnTrue: { target: Walker, call: SetDestination, with: Bell } }
-    NavMeshAgentVelocityView: { _navMeshAgent: Walker, OnVelocityChanged: { target: Walker, call: SetDestination } }
+    SceneEventBoolEffect: { OnTrue: { target: Walker, call: NavMeshEntityController.SetDestination, with: Bell } }
+    NavMeshAgentVelocityView: { _navMeshAgent: Walker, OnVelocityChanged: { target: Walker, call: NavMeshEntityController.SetDestination } }
   at: [5, 0, -5]
 )");
   FindInScenes<SceneEventBoolEffect>()->Trigger(true);

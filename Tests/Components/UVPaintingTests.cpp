@@ -98,6 +98,7 @@ TEST_F(UVPainting, TheFingerPaintsWhereItTouches) {
   Open(kBoard + R"(
     UVPaintingController: { RTMaterial: { shader: Paint }, ResolutionX: 100, ResolutionY: 100, RTMeshMaterial: { shader: Unlit } }
     UVPaintingSimpleInputController: { UVPaintingController: Board }
+Stone: { at: [-3, 0, 0], components: { BoxCollider: {} } }
 )");
   Frames(1);
   UVPaintingController& painter = *FindInScenes<UVPaintingController>();
@@ -107,6 +108,10 @@ TEST_F(UVPainting, TheFingerPaintsWhereItTouches) {
   Frames(1);
   EXPECT_EQ(At(painter.RT, 0.75f, 0.25f), Color::Red);
   EXPECT_EQ(At(painter.RT, 0.25f, 0.75f), Color::White);
+  const Vector3 beside = engine::Camera::GetMain()->WorldToScreen({-3, 0, 0});
+  Input::Move(0, beside.x, beside.y);
+  Frames(1);
+  EXPECT_EQ(At(painter.RT, 0, 0), Color::White);
   Input::Up(0, point.x, point.y);
   Input::MouseDown(1);
   Frames(2);

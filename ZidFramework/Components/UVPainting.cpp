@@ -1,5 +1,7 @@
 #include "ZidFramework/Components/UVPainting.h"
 
+#include <optional>
+
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Camera.h"
@@ -32,6 +34,13 @@ void PaintThrough(const Ref<engine::Material>& material, const Ref<RenderTexture
   }
   Blit(picture, other, material);
   Blit(other, picture);
+}
+
+// Where a ray touches a mesh, on what that shows. Other colliders show nothing.
+std::optional<Vector2> FindUv(const engine::Ray& ray) {
+  const engine::Hit hit = engine::Physics::Raycast(ray);
+  const auto mesh = engine::Cast<engine::MeshCollider>(hit.Collider);
+  return mesh && !mesh->Convex ? std::optional(hit.Uv) : std::nullopt;
 }
 
 }  // namespace
@@ -91,9 +100,8 @@ DESCRIBE(UVPaintingController,
 
 void UVPaintingSimpleInputController::OnFrame() {
   if (Input::IsMouseHeld(0))
-    if (const engine::Hit hit =
-            engine::Physics::Raycast(engine::Camera::GetMain()->ScreenToRay(Input::GetMousePosition())))
-      UVPaintingController->PaintOnUV(hit.Uv);
+    if (const auto uv = FindUv(engine::Camera::GetMain()->ScreenToRay(Input::GetMousePosition())))
+      UVPaintingController->PaintOnUV(*uv);
   if (Input::IsMousePressed(1)) UVPaintingController->ClearTexture();
 }
 
@@ -228,13 +236,13 @@ void DrawOnCylinder::OnFrame() {
     ToolObject->SetActive(static_cast<bool>(hit));
   }
   if (!Input::IsMouseHeld(0)) return;
-  const engine::Hit hit = engine::Physics::Raycast(ray);
-  if (!hit) return;
+  const auto uv = FindUv(ray);
+  if (!uv) return;
 
   engine::Material& paint = *RTMaterial;
   paint.SetTexture("_Brush", BrushTexture);
   paint.SetFloat("_BrushScale", BrushScale);
-  paint.SetVector("_PaintUV", {hit.Uv.x, hit.Uv.y, float(ShouldWrapUV), 0});
+  paint.SetVector("_PaintUV", {uv->x, uv->y, float(ShouldWrapUV), 0});
   paint.SetFloat("_RepeatY", ShouldRepeatY);
   paint.SetColor("_PaintColor", GetCurrentColor());
   PaintThrough(RTMaterial, RT);
