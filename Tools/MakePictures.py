@@ -1,0 +1,180 @@
+#!/usr/bin/env python3
+"""Draws the studio's stock icons, Content/Common/Pictures, and the heads of the test packs: ./Tools/MakePictures.py [NAME...]
+
+A picture is a list of layers, the lowest first. A layer is a shape with a colour for its top and one for its bottom.
+Shapes tell how far a point lies outside of them; the middle of a picture is 0, 0 and its edges are at 50. All layers
+together get one dark line around them.
+"""
+import math
+import pathlib
+import struct
+import sys
+import zlib
+
+SIZE = 128
+LINE = "#22335c"
+ROOT = pathlib.Path(__file__).parent.parent
+ICONS = ROOT / "Content/Common/Pictures"
+HEADS = ROOT / "Tests/Packs/Meta/Heads"
+
+
+def circle(x, y, radius):
+    return lambda px, py: math.hypot(px - x, py - y) - radius
+
+
+def oval(x, y, width, height):
+    def distance(px, py):
+        k = math.hypot((px - x) / width, (py - y) / height)
+        return (k - 1) * min(width, height)
+    return distance
+
+
+def box(x, y, width, height, radius=0):
+    def distance(px, py):
+        dx, dy = abs(px - x) - width / 2 + radius, abs(py - y) - height / 2 + radius
+        return math.hypot(max(dx, 0), max(dy, 0)) + min(max(dx, dy), 0) - radius
+    return distance
+
+
+def stroke(x1, y1, x2, y2, width):
+    def distance(px, py):
+        dx, dy = x2 - x1, y2 - y1
+        t = max(0, min(1, ((px - x1) * dx + (py - y1) * dy) / (dx * dx + dy * dy)))
+        return math.hypot(px - x1 - t * dx, py - y1 - t * dy) - width / 2
+    return distance
+
+
+def polygon(*points, radius=0):
+    def distance(px, py):
+        nearest, is_inside = 1e9, False
+        for (x1, y1), (x2, y2) in zip(points, points[1:] + points[:1]):
+            nearest = min(nearest, stroke(x1, y1, x2, y2, 0)(px, py))
+            if (y1 > py) != (y2 > py) and px < x1 + (py - y1) * (x2 - x1) / (y2 - y1):
+                is_inside = not is_inside
+        return (-nearest if is_inside else nearest) - radius
+    return distance
+
+
+def star(x, y, outer, inner, radius=0):
+    angles = [math.pi * i / 5 for i in range(10)]
+    lengths = [outer, inner] * 5
+    return polygon(*((x + math.sin(a) * r, y + math.cos(a) * r) for a, r in zip(angles, lengths)), radius=radius)
+
+
+def both(*shapes):
+    return lambda x, y: min(shape(x, y) for shape in shapes)
+
+
+def cut(shape, hole):
+    return lambda x, y: max(shape(x, y), -hole(x, y))
+
+
+def within(shape, frame):
+    return lambda x, y: max(shape(x, y), frame(x, y))
+
+
+def rgb(color):
+    return [int(color[i:i + 2], 16) / 255 for i in (1, 3, 5)]
+
+
+def draw(path, layers, line=4.5):
+    layers = [(shape, rgb(top), rgb(rest[0] if rest else top)) for shape, top, *rest in layers]
+    rows = []
+    for row in range(SIZE):
+        y = 50 - (row + 0.5) * 100 / SIZE
+        pixels = bytearray([0])
+        for column in range(SIZE):
+            x = (column + 0.5) * 100 / SIZE - 50
+            distances = [shape(x, y) for shape, *_ in layers]
+            cover = lambda distance: max(0, min(1, 0.5 - distance * SIZE / 100))
+            color, alpha = rgb(LINE), cover(min(distances) - line)
+            for distance, (_, top, bottom) in zip(distances, layers):
+                share, t = cover(distance), max(0, min(1, 0.5 - y / 80))
+                color = [c + (a + (b - a) * t - c) * share for c, a, b in zip(color, top, bottom)]
+            pixels += bytes(int(c * 255 + 0.5) for c in (*color, alpha))
+        rows.append(bytes(pixels))
+
+    def chunk(kind, data):
+        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
+    path.parent.mkdir(parents=True, exist_ok=True)
+    path.write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", SIZE, SIZE, 8, 6, 0, 0, 0)) +
+                     chunk(b"IDAT", zlib.compress(b"".join(rows), 9)) + chunk(b"IEND", b""))
+
+
+GOLD = "#ffdc3c", "#f7a41d"
+coin = [(circle(0, 0, 43), "#ffd53a", "#f3961a"), (circle(0, 0, 33), "#f3a31c", "#ffc52e"),
+        (circle(0, 1.5, 31), *GOLD), (star(0, 0, 22, 11, 2), "#fff6c9", "#ffe88a")]
+body = box(0, -15, 68, 48, 6)
+gift = [(polygon((0, 24), (-26, 40), (-30, 22), radius=4), "#ffdc3c"),
+        (polygon((0, 24), (26, 40), (30, 22), radius=4), "#ffdc3c"),
+        (body, "#f2503f", "#c8322f"), (within(box(0, -15, 15, 60), body), *GOLD),
+        (box(0, 14, 82, 22, 6), "#ff6a55", "#f04b3c"), (box(0, 14, 17, 22), *GOLD), (circle(0, 27, 7), *GOLD)]
+arms = cut(both(circle(0, 6, 37), box(0, -15, 74, 42)), both(circle(0, 6, 15), box(0, -44, 30, 100)))
+magnet = [(arms, "#ff5a48", "#d8322f"), (within(box(0, -28, 90, 18), arms), "#ffffff", "#d5deee")]
+bolt = [(polygon((8, 42), (-26, -6), (-4, -4), (-10, -42), (26, 8), (4, 6), radius=2), "#ffe94a", "#ffab1f")]
+plate = polygon((0, 42), (34, 30), (31, -8), (0, -40), (-31, -8), (-34, 30), radius=3)
+shield = [(plate, "#58b9ff", "#2b74e0"), (within(box(25, 0, 50, 100), plate), "#3f9df5", "#1f5fcc"),
+          (star(0, 4, 18, 9, 2), "#ffffff", "#dcebff")]
+crown = [(polygon((-36, 22), (-17, 2), (0, 34), (17, 2), (36, 22), (28, -30), (-28, -30), radius=4), *GOLD),
+         (box(0, -26, 60, 9, 3), "#f28a1d"), (circle(-38, 25, 6), "#ff6a55"), (circle(0, 38, 6), "#58b9ff"),
+         (circle(38, 25, 6), "#ff6a55"), (circle(0, -8, 7), "#f2503f")]
+full_star = [(star(0, -2, 40, 20, 4), "#ffe23f", "#ffa41f")]
+empty_star = [(star(0, -2, 40, 20, 4), "#7f8db0", "#66749a")]
+wheel = both(circle(0, 0, 29), *(stroke(math.sin(a) * 20, math.cos(a) * 20, math.sin(a) * 36, math.cos(a) * 36, 15)
+                                 for a in (math.pi * i / 4 for i in range(8))))
+gear = [(cut(wheel, circle(0, 0, 12)), "#ffffff", "#d5deee")]
+cone = both(box(-28, 0, 18, 28, 4), polygon((-24, 10), (0, 30), (0, -30), (-24, -10), radius=3))
+
+
+def wave(radius):
+    return within(cut(circle(0, 0, radius + 3.5), circle(0, 0, radius - 3.5)),
+                  polygon((4, 0), (60, 48), (60, -48)))
+
+
+sound = [(cone, "#ffffff", "#d5deee"), (wave(22), "#ffffff"), (wave(38), "#ffffff")]
+cross = both(stroke(14, 12, 38, -12, 8), stroke(14, -12, 38, 12, 8))
+mute = [(cone, "#ffffff", "#d5deee"), (cross, "#ff6a55")]
+phone = cut(box(0, 0, 38, 68, 8), box(0, 4, 26, 42, 2))
+shaking = [(phone, "#ffffff", "#d5deee"), *((stroke(x, -14, x, 14, 6), "#ffffff") for x in (-31, 31)),
+           *((stroke(x, -7, x, 7, 6), "#ffffff") for x in (-43, 43))]
+still = [(phone, "#ffffff", "#d5deee"), (stroke(-30, 34, 30, -34, 8), "#ff6a55")]
+
+
+def head(color, shade, *ears, face="#ffffff", shape=circle(0, -6, 34), eyes=12, mouth=True, front=()):
+    """A round figure with two eyes and a smile."""
+    layers = [*ears, (shape, color, shade), (oval(0, -18, 20, 14), face)]
+    for x in (-eyes, eyes):
+        layers += [(oval(x, 2, 8, 10), "#ffffff"), (oval(x + 1, 1, 4.5, 6), LINE), (circle(x + 3, 4, 1.8), "#ffffff")]
+    if mouth:
+        layers += [(cut(circle(0, -14, 8), box(0, -8, 30, 10)), LINE)]
+    return layers + list(front)
+
+
+def pair(shape, x, *where):
+    return both(shape(-x, *where), shape(x, *where))
+
+
+HEAD_PICTURES = {
+    "Bunny": head("#ffb3d1", "#ff8bb8", (pair(oval, 15, 23, 9, 17), "#ffb3d1"), (pair(oval, 15, 23, 4, 11), "#ff6fa5"),
+                  face="#ffe3ee"),
+    "Bear": head("#c98a4b", "#a6672f", (pair(circle, 26, 22, 12), "#b87a3d"), (pair(circle, 26, 22, 6), "#f0c08a"),
+                 face="#f0c08a"),
+    "Cat": head("#ffb13d", "#f58a1f", (both(polygon((-32, 8), (-30, 38), (-8, 22), radius=2),
+                                            polygon((32, 8), (30, 38), (8, 22), radius=2)), "#ffa02e"),
+                face="#ffe7c2"),
+    "Frog": head("#7bd64a", "#4cb52e", (pair(circle, 17, 22, 13), "#7bd64a"), face="#c9f2a5"),
+    "Robot": head("#9fb6d6", "#6f8bb5", (stroke(0, 20, 0, 36, 5), "#6f8bb5"), (circle(0, 38, 6), "#ff5a48"),
+                  shape=box(0, -6, 68, 58, 14), face="#dbe6f5"),
+    "Panda": head("#ffffff", "#dfe6f2", (pair(circle, 25, 22, 12), "#3a4560"), face="#ffffff", eyes=13),
+}
+HEAD_PICTURES["Panda"][2:2] = [(pair(oval, 14, 0, 12, 14), "#3a4560")]
+
+PICTURES = {ICONS / (name + "Icon.png"): layers for name, layers in {
+    "Coin": coin, "Gift": gift, "Magnet": magnet, "Bolt": bolt, "Shield": shield, "Crown": crown, "Star": full_star,
+    "EmptyStar": empty_star, "Gear": gear, "Sound": sound, "Mute": mute, "Shaking": shaking, "Still": still}.items()}
+PICTURES |= {HEADS / (name + ".png"): layers for name, layers in HEAD_PICTURES.items()}
+
+if __name__ == "__main__":
+    for path, layers in PICTURES.items():
+        if len(sys.argv) == 1 or path.stem in sys.argv[1:]:
+            draw(path, layers)
