@@ -1,6 +1,7 @@
 #include "ZidFramework/Effects/CameraImageEffects.h"
 
 #include "Engine/Rendering/Painting.h"
+#include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
 using engine::RenderTexture;
@@ -46,6 +47,11 @@ void PlacedImageEffect::SetUp(RenderTexture& source) {
 }
 
 DESCRIBE(PlacedImageEffect)
+
+void PostProcessCaustics::SetUp(RenderTexture& source) {
+  Super::SetUp(source);
+  Material->SetFloat("_Seconds", static_cast<float>(engine::Time::Now));
+}
 DESCRIBE(PostProcessCaustics)
 
 void PostProcessTextureFog::SetUp(RenderTexture& source) {

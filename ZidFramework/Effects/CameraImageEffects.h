@@ -43,10 +43,13 @@ class PlacedImageEffect : public CameraImageEffect {
   COMPONENT(PlacedImageEffect, CameraImageEffect)
 };
 
-// Light that water throws on the ground. Its shader is chosen in the scene.
+// Light that water throws on the ground. Its shader is chosen in the scene: "Caustics" is a stock one.
 class PostProcessCaustics : public PlacedImageEffect {
  public:
   PostProcessCaustics() = default;
+
+ protected:
+  void SetUp(engine::RenderTexture& source) override;
   COMPONENT(PostProcessCaustics, PlacedImageEffect)
 };
 

@@ -15,7 +15,7 @@ void ColorDataBaseSO::CacheColorsFromScene() {
 void ColorDataBaseSO::SetColorsToColorManagerCurrentColorData() {
   if (ColorRuntimeManager::Instance) ColorRuntimeManager::Instance->SetColorDataInstant(this, true);
 }
-DESCRIBE(ColorDataBaseSO)
+DESCRIBE(ColorDataBaseSO, OPERATIONS(CacheColorsFromScene, SetColorsToColorManagerCurrentColorData))
 DESCRIBE(SceneColorInfoBaseMono)
 
 Ref<ColorDataBaseSO> ColorDataManager::GetColorDataForLevelIndex(int index, bool isBonusLevel,
