@@ -33,13 +33,13 @@ class ProgramTest : public testing::Test {
     int code;
     std::string output;
   };
-  // "@" in the arguments is the test's own folder.
-  Result Play(std::string arguments) {
-    for (std::size_t at; (at = arguments.find('@')) != std::string::npos;) arguments.replace(at, 1, _folder.string());
+  // "@" is the test's own folder.
+  Result Play(std::string arguments, std::string environment = "env -u DISPLAY -u WAYLAND_DISPLAY") {
+    for (std::string* text : {&arguments, &environment})
+      for (std::size_t at; (at = text->find('@')) != std::string::npos;) text->replace(at, 1, _folder.string());
     const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "Play";
     EXPECT_TRUE(fs::exists(program)) << "build it first";
-    FILE* pipe =
-        popen(("env -u DISPLAY -u WAYLAND_DISPLAY " + program.string() + " " + arguments + " 2>&1").c_str(), "r");
+    FILE* pipe = popen((environment + " " + program.string() + " " + arguments + " 2>&1").c_str(), "r");
     std::string output;
     char part[4096];
     while (const std::size_t size = fread(part, 1, sizeof part, pipe)) output.append(part, size);
@@ -74,6 +74,16 @@ TEST_F(ProgramTest, AFaultIsOneClearLine) {
     EXPECT_NE(result.output.find(expected), std::string::npos) << result.output;
     EXPECT_EQ(std::count(result.output.begin(), result.output.end(), '\n'), 1) << result.output;
   }
+}
+
+// In a window that SDL keeps in memory, until the player closes it. What drivers don't give back doesn't count.
+TEST_F(ProgramTest, ProgressIsKeptWhenTheWindowCloses) {
+  const std::string settings = "@/data/ZidGames/Quarnovex/settings.json";
+  const Result result = Play("Content/Quarnovex 2>&1 & game=$!; for i in $(seq 300); do [ -s " + settings +
+                                 " ] && break; sleep 0.1; done; kill -TERM $game; wait $game",
+                             "env SDL_VIDEODRIVER=offscreen XDG_DATA_HOME=@/data ASAN_OPTIONS=detect_leaks=0");
+  EXPECT_EQ(result.code, 0) << result.output;
+  EXPECT_NE(Read(settings.substr(2)).find("PPKey_CurrentLevel"), std::string::npos);
 }
 
 TEST_F(ProgramTest, TheSameArgumentsGiveTheSameGame) {
