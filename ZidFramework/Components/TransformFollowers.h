@@ -102,7 +102,7 @@ class LookRotationToTarget : public engine::Component {
   engine::Vector3 CustomAxis;
   engine::Ref<engine::Transform> SourceTransform;  // what is turned
   engine::Ref<engine::Transform> TargetTransform;
-  float RotationOffset = 90;  // degrees
+  float RotationOffset = 90;  // degrees; at 90 its left side points there
 
   void OnFrame() override;
   COMPONENT(LookRotationToTarget, engine::Component)
