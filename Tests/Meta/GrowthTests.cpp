@@ -1,0 +1,111 @@
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Widgets.h"
+#include "Tests/Meta/MetaGame.h"
+#include "ZidFramework/Meta/Currency.h"
+#include "ZidFramework/Meta/ExperienceLevel.h"
+#include "ZidFramework/Meta/Upgrades.h"
+
+using engine::StoredSettings;
+
+namespace {
+
+class GrowthTest : public MetaGame {
+ protected:
+  void OpenWorkshop() {
+    OpenGame("", "", R"(
+Services: { copy: Services }
+Workshop:
+  components:
+    UpgradeController:
+      Data:
+        UpgradeDataList:
+          - UpgradeDataSOFloat: { ID: Speed, DataList: [ { Factor: 1 }, { Price: 100, Factor: 2 }, { Price: 250, Factor: 4 } ] }
+          - UpgradeDataSOFloat: { ID: Magnet, DataList: [ {}, { Price: 0, Factor: 3 } ] }
+Screen:
+  components: { Canvas: {}, UpgradeView: { Controller: Workshop, Canvas: ., ItemViewList: [ Speed, Magnet ] } }
+  children: { Speed: { copy: UpgradeCard }, Magnet: { copy: UpgradeCard } }
+)");
+  }
+  // What a card says: the level, the price, whether it can be bought, and the hint.
+  static std::string Card(int index) {
+    const UpgradeItemView& card = *Get<UpgradeView>().ItemViewList[index];
+    return engine::Join(card.CurrentUpgradeIndexText->Text, "/", card.NextIndexPriceText->Text,
+                        card.PriceCoinObject->IsActive() ? " coins" : "", card.PurchaseButton->Interactable ? "!" : "",
+                        card.UpgradeRoot->IsActive() ? " hint" : "");
+  }
+  static void Buy(int index) { Get<UpgradeView>().ItemViewList[index]->PurchaseButton->Click(); }
+};
+
+TEST_F(GrowthTest, UpgradesAreBoughtLevelByLevel) {
+  StoredSettings::SetInt("PPKey_Currency", 100);
+  StoredSettings::SetInt("Upgrade_Magnet", 99);  // from a version of the game that had more levels
+  OpenWorkshop();
+  UpgradeController& workshop = Get<UpgradeController>();
+  std::string heard;
+  workshop.OnUpgradePurchased.AddListener(
+      [&](const std::string& id, int level, int price) { heard += engine::Join(id, level, ">", price, " "); });
+  EXPECT_EQ(Card(0), "Level 1/100 coins! hint");
+  EXPECT_EQ(Card(1), "MAX/");
+  EXPECT_EQ(workshop.GetCurrentFactorForID("Magnet"), 3);
+  Buy(0);
+  EXPECT_EQ(Card(0), "Level 2/250 coins");
+  Buy(0);
+  CurrencyController::Instance->SetCurrentCurrency(300);
+  EXPECT_EQ(Card(0), "Level 2/250 coins!");  // the first purchase has shown how it works
+  Buy(0);
+  Buy(0);
+  EXPECT_EQ(Card(0), "MAX/");
+  EXPECT_EQ(heard, "Speed1>250 Speed2>-1 ");
+  EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 50);
+  EXPECT_EQ(StoredSettings::GetInt("Upgrade_Speed"), 2);
+  EXPECT_EQ(workshop.GetCurrentFactorForID("Speed"), 4);
+  EXPECT_EQ(workshop.GetCurrentFactorForID("Wings"), 0);
+  EXPECT_EQ(TakeFaults(), "");
+}
+
+TEST_F(GrowthTest, WhatIsFreeNeedsNoMoney) {
+  StoredSettings::SetInt("PPKey_Currency", -5);
+  OpenWorkshop();
+  EXPECT_EQ(Card(1), "Level 1/FREE!");
+  CurrencyController::Instance->SetCurrentCurrency(0);
+  Buy(1);
+  EXPECT_EQ(Card(1), "MAX/");
+}
+
+TEST_F(GrowthTest, ExperienceCarriesOverFromLevelToLevel) {
+  Open(R"(
+Player:
+  components:
+    ExperienceLevelController: { DataManager: { ExperienceLevelDataManagerSOList: { ExperienceLevelThresholdsList: [ 10, 20, 30 ] } } }
+    LevelUnlockContentController: { ExperienceLevelController: . }
+Screen: { components: { Canvas: {} }, children: { Bar: { copy: LevelBar, components: { ExperienceLevelView: { Controller: Player } } } } }
+)");
+  ExperienceLevelController& player = *ExperienceLevelController::Instance;
+  std::string heard;
+  Get<LevelUnlockContentController>().OnExperienceLevelChanged.AddListener(
+      [&](int level) { heard += engine::Join("unlock", level, " "); });
+  player.CurrentExperience = 5;
+  Frames(1);
+  const auto bar = [] {
+    return engine::Join(TextOf("Bar/Current/Number"), " ", Get<engine::Slider>().GetValue(), " ",
+                        TextOf("Bar/Next/Number"));
+  };
+  EXPECT_EQ(bar(), "1 0.5 2");
+  player.OnCurrentLevelChanged.AddListener(
+      [&](int level, float share) { heard += engine::Join(level, ":", share, " "); });
+  player.AddExperience(30);
+  EXPECT_EQ(heard, "unlock0 unlock1 1:1.25 unlock2 2:0.1666667 ");
+  player.AddExperience(10);
+  EXPECT_EQ(bar(), "3 0.5 4");
+  player.LoadData();  // since the last new level nothing was written
+  EXPECT_EQ(player.CurrentExperience, 5);
+  player.AddExperience(55);  // further levels are like the last one
+  EXPECT_EQ(player.CurrentLevelIndex, 4);
+  engine::Cast<ExperienceLevelDataManagerSOList>(player.DataManager)->ExperienceLevelThresholdsList = {0};
+  player.AddExperience(1);
+  EXPECT_EQ(player.CurrentLevelIndex, 4);
+  player.ResetSavedData();
+  EXPECT_EQ(StoredSettings::GetInt("ExperienceLevel_Level", -1), 0);
+}
+
+}  // namespace
