@@ -229,7 +229,7 @@ void PredictionSourceController::Remember() {
 }
 
 void PredictionSourceController::OnFirstFrame() {
-  PredictionController->CopyAllObstacles(ObstacleRootObject);
+  if (ObstacleRootObject) PredictionController->CopyAllObstacles(ObstacleRootObject);
   Remember();
   CalculatePrediction();
 }
