@@ -122,8 +122,8 @@ const LanguageFontData& LocalizationRuntimeManager::GetNativeLanguageFontAssetFo
   return LocalizationDataManager->GetNativeFontAsset(index);
 }
 
-DESCRIBE(LocalizationRuntimeManager, FIELDS(LocalizationDataManager), OVERLOAD(SetLanguage, int),
-         OVERLOAD(SetLanguage, const std::string&), OPERATIONS(SetNextLanguage, SetPrevLanguage))
+DESCRIBE(LocalizationRuntimeManager, FIELDS(LocalizationDataManager), OVERLOAD(SetLanguage, const std::string&),
+         OVERLOAD(SetLanguage, int), OPERATIONS(SetNextLanguage, SetPrevLanguage))
 
 bool LocalizationRuntimeManagerEditorTestBridge::IsComboKeyValid() const {
   return !UseComboKeyForActivation || engine::Input::IsKeyHeld(ComboKeyForActivation);
