@@ -148,7 +148,8 @@ Sprite: { components: { SpriteRenderer: { Color: red }, SetSpriteRendererAlphaEf
 TEST_F(Materials, AColourIsTweened) {
   OpenBoxes(
       "MaterialColorPropertyTween: { Renderer: A, UseMaterialIndex: true, MaterialIndex: 1, CreateMaterialInstance: "
-      "true, ColorPropertyName: _Color, StartColor: black, EndColor: white, AnimationCurve: { linear: [0, 0, 1, 1] } }");
+      "true, ColorPropertyName: _Color, StartColor: black, EndColor: white, AnimationCurve: { linear: [0, 0, 1, 1] } "
+      "}");
   auto& tween = *FindInScenes<MaterialColorPropertyTween>();
   const Ref<Material> copy = Box("A").GetSharedMaterial(1);
   Seconds(0.5);
