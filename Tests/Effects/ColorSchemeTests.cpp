@@ -61,7 +61,8 @@ Colors:
   components:
     PlainSceneColors: {}
     ColorRuntimeManager: { SceneColorInfoBaseMono: Colors, ColorDataManager: {
-      ColorDataSOList: [{ PlainScheme: { Tint: [0, 0, 0] } }, { PlainScheme: { Tint: [1, 0, 0] } }, { PlainScheme: { Tint: [2, 0, 0] } }],
+      ColorDataSOList: [{ PlainScheme: { Tint: [0, 0, 0] } }, { PlainScheme: { Tint: [1, 0, 0] } },
+          { PlainScheme: { Tint: [2, 0, 0] } }],
       ColorDataSOForBonusLevel: { PlainScheme: { Tint: [9, 0, 0] } } } }
     ColorRuntimeBridgeLevels: { )" +
                  bridge + R"( }

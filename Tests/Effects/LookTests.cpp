@@ -47,7 +47,8 @@ Lamp: { active: false, components: { Light: {}, LightID: { _id: Main } } }
 TEST_F(Looks, ALevelBringsItsMoodAndTakesItAlong) {
   Open(R"(
 Mood: { components: { Environment: { FogColor: red, FogEnd: 7 } } }
-Cave: { active: false, components: { LightingSettingsDataContainerMono: { Data: { Data: { SkyColor: blue, FogColor: green, FogMode: Linear, FogEndDistance: 30 } } } } }
+Cave: { active: false, components: { LightingSettingsDataContainerMono: { Data: { Data: { SkyColor: blue,
+    FogColor: green, FogMode: Linear, FogEndDistance: 30 } } } } }
 Shy: { components: { LightingSettingsDataContainerMono: { ApplyOnEnable: false, Data: { } } } }
 )");
   const engine::EnvironmentSettings& scene = Environment::Current();
@@ -76,7 +77,8 @@ Sun:
   turn: [-90, 0, 0]
   components:
     Light: {}
-    SkyController: { OverrideSkyColors: true, TopColor: [black, white], MiddleColor: [red, blue], BottomColor: [green, green],
+    SkyController: { OverrideSkyColors: true, TopColor: [black, white], MiddleColor: [red, blue],
+        BottomColor: [green, green],
       OverrideLightColor: true, LightColor: [black, red], OverrideAmbientSkyColor: true, AmbientSkyColor: [blue, red] }
 )");
   auto& sky = Get<SkyController>("Sun");

@@ -93,7 +93,8 @@ TEST_F(Particles, EventsMakeThingsBurst) {
 Switch:
   components:
     SceneEventBoolEffect:
-      OnTrue: [{ target: Sparks, call: ParticleSystemEmit.Emit, with: 2 }, { target: Sparks, call: ParticleSystemEmitStandalone.Emit }]
+      OnTrue: [{ target: Sparks, call: ParticleSystemEmit.Emit, with: 2 },
+          { target: Sparks, call: ParticleSystemEmitStandalone.Emit }]
       OnFalse: { target: Tap, call: Execute }
 Tap: { components: { ParticleSystemSetEmissionEnabledEffect: { PS: Sparks } } }
 Rain:
@@ -221,10 +222,13 @@ TEST_F(Particles, ABodyMowsThePatchItIsIn) {
     ParticleSystemPeriodicProximityKillController: { MyTransform: Field, PS: Field, TargetRadius: 1 },
     ParticleSystemPeriodicRotationController: { MyTransform: Field, PS: Field },
     UVPaintingController: { ResolutionX: 8, ResolutionY: 8, RTMaterial: { shader: Paint } }, MeshRenderer: {},
-    WorldSpaceUVPaintingController: { MyTransform: Field, UVPaintingController: Field, Material: {}, MeshRenderer: Field },
+    WorldSpaceUVPaintingController: { MyTransform: Field, UVPaintingController: Field, Material: {},
+        MeshRenderer: Field },
     BoxCollider: { IsTrigger: true, Size: [4, 4, 4] },
-    GenericGrassPatchController: { _rotationController: Field, _proximityKillController: Field, _paintingController: Field,
-      _boxTransform: Field, _boxSize: [6, 6, 6], _trackedLayerRigidbody: 1, OnEnter: { target: Diary, call: Write, with: in },
+    GenericGrassPatchController: { _rotationController: Field, _proximityKillController: Field,
+        _paintingController: Field,
+      _boxTransform: Field, _boxSize: [6, 6, 6], _trackedLayerRigidbody: 1,
+          OnEnter: { target: Diary, call: Write, with: in },
       _canUseBoxOverlap: )" +
                   (usesBox ? "true" : "false") + R"( } } }
 Ghost: { layer: 5, at: [10, 0, 0], components: { SphereCollider: {}, Rigidbody: { IsKinematic: true } } }
@@ -251,13 +255,16 @@ Mower: { at: [0, 0, 0], components: { SphereCollider: {}, Rigidbody: { IsKinemat
 
 TEST_F(Particles, PlacesAreClearedForWhoeverComes) {
   OpenWithDiary(R"(
-Round: { at: [1, 0, 0], components: { BoxCollider: { IsTrigger: true }, ParticleSystemKillWorldSpaceCircleController: {} } }
-Square: { at: [5, 0, 0], components: { BoxCollider: { IsTrigger: true }, ParticleSystemKillWorldSpaceRectangleController: { _size: [3, 1, 1] } } }
+Round: { at: [1, 0, 0], components: { BoxCollider: { IsTrigger: true },
+    ParticleSystemKillWorldSpaceCircleController: {} } }
+Square: { at: [5, 0, 0], components: { BoxCollider: { IsTrigger: true },
+    ParticleSystemKillWorldSpaceRectangleController: { _size: [3, 1, 1] } } }
 Runner:
   at: [20, 0, 0]
   components: { SphereCollider: {}, Rigidbody: { IsKinematic: true } }
   children:
-    Grass: { active: false, components: { ParticleSystemPeriodicProximityKillController: { MyTransform: Origin, PS: Grass } , ParticleSystem: { StartLifetime: 100 } } }
+    Grass: { active: false, components: { ParticleSystemPeriodicProximityKillController: { MyTransform: Origin,
+        PS: Grass } , ParticleSystem: { StartLifetime: 100 } } }
 Origin: {}
 )");
   ParticleSystem& system = *FindObject("Runner")->GetTransform().FindChild("Grass")->Find<ParticleSystem>();

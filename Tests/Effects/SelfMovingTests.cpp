@@ -30,7 +30,8 @@ Presets:
         ShakePresetDataSOList:
           - { ShakeData: { ID: Side, Axes: [1, 0, 0], AmplitudeCurve: 2, FrequencyCurve: 0.25 } }
           - { ShakeData: { ID: Side, Axes: [9, 0, 0] } }
-          - { ShakeData: { ID: Jump, Axes: [0, 1, 0], Duration: 0.5, AmplitudeScale: 3, AmplitudeCurve: 1, FrequencyCurve: 0.25 } }
+          - { ShakeData: { ID: Jump, Axes: [0, 1, 0], Duration: 0.5, AmplitudeScale: 3, AmplitudeCurve: 1,
+              FrequencyCurve: 0.25 } }
           - { ShakeData: { ID: None, Duration: 0, AmplitudeCurve: 1, FrequencyCurve: 0.25 } }
 )";
   Vector3 GetPlace() { return FindObject("Rig")->GetTransform().GetLocalPosition(); }
@@ -120,7 +121,8 @@ TEST_F(Shaking, AxesSayWhereItMayGo) {
 TEST_F(SelfMoving, ATrailIsDrawnAsDashes) {
   OpenWithDiary(R"(
 Camera: { at: [0, 0, -10], components: { Camera: {} } }
-Pen: { components: { TrailRenderer: { Duration: 10, MinimumVertexDistance: 0.01 }, TrailEmissionController: { TimeDisabled: 0.25 } } }
+Pen: { components: { TrailRenderer: { Duration: 10, MinimumVertexDistance: 0.01 },
+    TrailEmissionController: { TimeDisabled: 0.25 } } }
 )");
   auto& trail = Get<engine::TrailRenderer>("Pen");
   for (int i = 0; i < 120; ++i) {  // a metre a second
@@ -151,7 +153,8 @@ Pen: { components: { TrailRenderer: { Duration: 10, MinimumVertexDistance: 0.01 
 
 TEST_F(SelfMoving, SpritesAndTrailsPulse) {
   OpenWithDiary(R"(
-Pen: { components: { TrailRenderer: { Colors: [red, blue] }, TrailGradientColorController: { SinePeriod: 2, AlphaRange: [0.2, 0.8] } } }
+Pen: { components: { TrailRenderer: { Colors: [red, blue] },
+    TrailGradientColorController: { SinePeriod: 2, AlphaRange: [0.2, 0.8] } } }
 Glow: { components: { SpriteRenderer: { Color: green }, SpriteSineAlpha: { MySpriteRenderer: Glow } } }
 )");
   auto& trail = Get<engine::TrailRenderer>("Pen");
@@ -180,7 +183,8 @@ TEST_F(SelfMoving, SpritesFlip) {
 Flame:
   components:
     SpriteRenderer: {}
-    SpriteRendererFrameAnimationController: { _renderer: Flame, _spriteList: [{ PixelsPerUnit: 0 }, { PixelsPerUnit: 1 }, { PixelsPerUnit: 2 }],
+    SpriteRendererFrameAnimationController: { _renderer: Flame,
+        _spriteList: [{ PixelsPerUnit: 0 }, { PixelsPerUnit: 1 }, { PixelsPerUnit: 2 }],
       _timePerSprite: 0.5, _useTimePerSpriteRange: false, _useRandomInitialWait: false, _useRandomInitialFrame: false }
 None: { components: { SpriteRendererFrameAnimationController: {} } }
 )");
@@ -203,7 +207,8 @@ None: { components: { SpriteRendererFrameAnimationController: {} } }
 
 const std::string kStates = R"({ Controller: { States: [
     { Name: Stand, Clip: { Length: 1, Loops: true } },
-    { Name: Run, Clip: { Length: 2, Loops: true, Tracks: { Part: Arm, Turn: { 0: [0, 0, 0], 2: [0, 0, 80] } } }, Next: { To: Stand, When: Hurry < 0.5, Seconds: 0 } },
+    { Name: Run, Clip: { Length: 2, Loops: true, Tracks: { Part: Arm, Turn: { 0: [0, 0, 0], 2: [0, 0, 80] } } },
+        Next: { To: Stand, When: Hurry < 0.5, Seconds: 0 } },
     { Name: Fall, Clip: { Length: 1 } } ] } })";
 
 TEST_F(SelfMoving, AWaveRunsThroughARow) {

@@ -57,7 +57,7 @@ class SkinnedMeshRendererAfterImageController : public engine::Component {
   bool _useUnscaledTime = true;  // goes on while the game is paused
   engine::Ref<engine::Material> _afterImageMaterial;
   float _afterImageDuration = 0.5f;          // seconds that one is seen
-  float _minimumOffsetForAfterImage = 0.1f;  // units moved since the last look; 0: stands it still, too
+  float _minimumOffsetForAfterImage = 0.1f;  // units moved since the last look; 0: also where it stands
   bool _ignoreYForMinimumOffset = true;
   engine::Vector3 _lastPosition;
   engine::Ref<engine::Animator> _cacheAnimator;  // the character's, and its transform
