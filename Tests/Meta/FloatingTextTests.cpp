@@ -1,5 +1,6 @@
 #include <set>
 
+#include "Engine/Content/Pack.h"
 #include "Engine/Scene/Scene.h"
 #include "Tests/Play.h"
 #include "ZidFramework/Meta/FloatingTexts.h"
@@ -193,6 +194,21 @@ TEST_F(PooledTextTest, ServeWhoeverAsksTheProxy) {
   Texts().ClearAllTexts();
   EXPECT_AT(PlaceOf(flying->GetTransform()), PlaceOf("Goal") + Vector3(0, 30, 0));
   EXPECT_TRUE(FindObject("FloatingTextProxy"));
+}
+
+TEST_F(Play, StockPooledWordsComeAndGo) {
+  Pack::Get().Open("Content/Gallery");
+  Open("Words: { copy: PooledWords }");
+  Frames(1);
+  const Ref<GenericPositioningController> word =
+      FloatingTextController::Instance->SpawnScreenSpaceFloatingText("Perfect!");
+  EXPECT_EQ(word->Find<Label>()->Text, "Perfect!");
+  Seconds(0.5);
+  EXPECT_EQ(word->Find<CanvasGroup>()->Alpha, 1);
+  Seconds(0.6);
+  EXPECT_FALSE(word->GetObject().IsActive());
+  EXPECT_EQ(Logged.Count(LogLevel::Error), 0);
+  Pack::Get().Close();
 }
 
 }  // namespace

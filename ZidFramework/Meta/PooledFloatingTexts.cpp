@@ -43,6 +43,11 @@ void GenericPositioningController::Complete() {
   OnCompletedWithSelfReference.Invoke(this);
 }
 
+// A label's own rectangle comes only with the canvas; until then a template has none to name.
+Transform& GenericPositioningController::GetMoved() const {
+  return IsScreenSpace && MyRectTransform ? MyRectTransform->GetTransform() : *MyTransform;
+}
+
 void GenericPositioningController::UpdatePosition(float t) {
   const auto placeOf = [this](const Ref<Rectangle>& rectangle, const Ref<Transform>& transform) {
     return IsScreenSpace ? rectangle->GetTransform().GetPosition() : transform->GetPosition();
@@ -52,8 +57,7 @@ void GenericPositioningController::UpdatePosition(float t) {
   const Vector3 end = UseEndTransform      ? placeOf(EndRectTransform, EndTransform) + EndPositionOffset
                       : UseOffsetFromStart ? start + DeltaPositionOffset
                                            : EndPosition;
-  Transform& moved = IsScreenSpace ? MyRectTransform->GetTransform() : *MyTransform;
-  moved.SetPosition(Lerp(start, end, PositionLerpCurve.Evaluate(t)));
+  GetMoved().SetPosition(Lerp(start, end, PositionLerpCurve.Evaluate(t)));
 }
 
 DESCRIBE(GenericPositioningController,
@@ -154,12 +158,12 @@ FloatingTextController::Mover FloatingTextController::Spawn(const std::string& t
   const Ref<Transform> instance =
       Pool::Instance->Spawn(&textTemplate->GetTransform(), start.Find(), Quaternion(), root);
   const Mover mover = instance->Find<GenericPositioningController>();
-  (isScreenSpace ? mover->MyRectTransform->GetTransform() : *mover->MyTransform).SetLocalScale(Vector3::One);
 
   const auto rectangleOf = [=](const FloatingTextEnd& end) {
     return isScreenSpace && end.Transform ? end.Transform->Find<Rectangle>() : nullptr;
   };
   mover->IsScreenSpace = isScreenSpace;
+  mover->GetMoved().SetLocalScale(Vector3::One);
   mover->UseStartTransform = static_cast<bool>(start.Transform);
   mover->StartRectTransform = rectangleOf(start);
   mover->StartTransform = isScreenSpace ? nullptr : start.Transform;

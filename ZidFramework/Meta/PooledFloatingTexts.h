@@ -43,6 +43,7 @@ class GenericPositioningController : public engine::Component {
   float GetCurrentNormalizedDurationFactor() const { return Duration > 0 ? _currentDuration / Duration : 1; }
   void Complete();  // arrives at once
   virtual void UpdatePosition(float t);
+  engine::Transform& GetMoved() const;
 
   void OnEnabled() override;
   void OnReset() override;
