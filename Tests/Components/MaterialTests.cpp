@@ -142,8 +142,7 @@ Sprite: { components: { SpriteRenderer: { Color: red }, SetSpriteRendererAlphaEf
   EXPECT_EQ(effect.SpriteRenderer->Color.a, 0);
 }
 
-// -------------------------------------------------------------------------------------------------------------
-// animated
+// ------------------------------------------------------------------------------------------------------------ animated
 
 TEST_F(Materials, AColourIsTweened) {
   OpenBoxes(

@@ -278,8 +278,7 @@ Origin: {}
   EXPECT_EQ(system.GetParticleCount(), 2);
 }
 
-// ------------------------------------------------------------------------------------------------------ grids and
-// factors
+// --------------------------------------------------------------------------------------------------- grids and factors
 
 TEST_F(Particles, GridsAreLaidOut) {
   OpenWithDiary(

@@ -17,8 +17,7 @@ using engine::Vector3;
 
 struct SelfMoving : EffectPlay {};
 
-// ---------------------------------------------------------------------------------------------------------------
-// shaking
+// ------------------------------------------------------------------------------------------------------------- shaking
 
 struct Shaking : SelfMoving {
   // Each shakes along one axis: its offset is the amplitude's curve.
@@ -202,8 +201,7 @@ None: { components: { SpriteRendererFrameAnimationController: {} } }
   EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
 }
 
-// --------------------------------------------------------------------------------------------------------------
-// figures
+// ------------------------------------------------------------------------------------------------------------- figures
 
 const std::string kStates = R"({ Controller: { States: [
     { Name: Stand, Clip: { Length: 1, Loops: true } },

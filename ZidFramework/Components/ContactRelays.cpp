@@ -57,8 +57,7 @@ void OnVisibleChangeDispatch::OnInvisible() {
 
 DESCRIBE(OnVisibleChangeDispatch)
 
-// ------------------------------------------------------------------------------------------------------------ to
-// events
+// ----------------------------------------------------------------------------------------------------------- to events
 
 bool OnCollisionEnterSceneEvent::HasAcceptedID(const Collider& other) const {
   const engine::Ref<CustomID> id = other.FindInParents<CustomID>();

@@ -88,8 +88,7 @@ class OnVisibleChangeDispatch : public engine::Component {
   COMPONENT(OnVisibleChangeDispatch, engine::Component)
 };
 
-// ------------------------------------------------------------------------------------------------------------ to
-// events
+// ----------------------------------------------------------------------------------------------------------- to events
 
 class OnCollisionEnterSceneEvent : public ContactRelay {
  public:

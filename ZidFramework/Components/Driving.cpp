@@ -89,8 +89,7 @@ void BodyTilting::BodyTilt() {
 DESCRIBE(BodyTilting, FIELDS(ExternalInputDirection, MyRigidbody, SideAxis, ForwardAxis, SideAngleSmooth,
                              SideAngleStrength, ForwardAngleSmooth, ForwardAngleStrength))
 
-// ----------------------------------------------------------------------------------------------------------- the
-// camera
+// ---------------------------------------------------------------------------------------------------------- the camera
 
 void ZeduvErideCameraMovement::OnFirstFrame() {
   if (ObjectToFollow) Prepare();

@@ -97,8 +97,7 @@ void TriggerChangeHealthEffect::OnTriggerEnter(Collider& other) {
 DESCRIBE(TriggerChangeHealthEffect, FIELDS(_healthChange, _triggerColliderShouldHaveTag, _tag, _canDestroy,
                                            _canOnlyBeTriggeredOnce, OnHealthChange))
 
-// ----------------------------------------------------------------------------------------------------------------
-// stats
+// --------------------------------------------------------------------------------------------------------------- stats
 
 using Stat = RozadOdodovuStatEntityController::Stat;
 

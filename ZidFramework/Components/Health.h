@@ -78,8 +78,7 @@ class TriggerChangeHealthEffect : public engine::Component {
   COMPONENT(TriggerChangeHealthEffect, engine::Component)
 };
 
-// ----------------------------------------------------------------------------------------------------------------
-// stats
+// --------------------------------------------------------------------------------------------------------------- stats
 
 // Whatever an entity has some of: numbers with names, each between its own bounds and with its own events.
 class RozadOdodovuStatEntityController : public engine::Component {

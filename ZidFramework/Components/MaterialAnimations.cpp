@@ -8,8 +8,7 @@ using engine::Color;
 using engine::Time;
 using engine::Vector2;
 
-// ---------------------------------------------------------------------------------------------------------------
-// colours
+// ------------------------------------------------------------------------------------------------------------- colours
 
 void MaterialColorPropertyTween::OnEnabled() {
   if (StartOnEnable) Execute();
@@ -81,8 +80,7 @@ void MaterialFloatSine::OnFrame() {
 DESCRIBE(MaterialFloatSine, FIELDS(Material, ParamName, Offset, Amplitude, TimeScale, TimeOffset, UseSceneTime,
                                    CustomTime, CanUpdate, ExecuteInEditMode))
 
-// --------------------------------------------------------------------------------------------------------------
-// textures
+// ------------------------------------------------------------------------------------------------------------ textures
 
 void MaterialPan::OnFirstFrame() {
   _id = GetTextureID();

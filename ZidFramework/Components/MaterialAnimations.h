@@ -17,8 +17,7 @@ class Renderer;
 // Components that animate a property of a material while enabled, in scaled time. They write to the material itself, so
 // everything that has it changes together; afterwards it is as it was.
 
-// ---------------------------------------------------------------------------------------------------------------
-// colours
+// ------------------------------------------------------------------------------------------------------------- colours
 
 // Takes a colour from one to another along a curve.
 class MaterialColorPropertyTween : public engine::Component {
@@ -91,8 +90,7 @@ class MaterialFloatSine : public engine::Component {
   COMPONENT(MaterialFloatSine, engine::Component)
 };
 
-// --------------------------------------------------------------------------------------------------------------
-// textures
+// ------------------------------------------------------------------------------------------------------------ textures
 
 // Lets the main texture glide.
 class MaterialPan : public engine::Component {

@@ -83,8 +83,7 @@ void SetMaterialInstancesRandomPanIndexed::OnEnabled() {
 DESCRIBE(SetMaterialInstancesRandomPanIndexed,
          FIELDS(RendererDataList, ExecuteOnEnable, OffsetVector, OffsetVectorRange), OPERATIONS(Execute))
 
-// ------------------------------------------------------------------------------------------------------ other
-// materials
+// ----------------------------------------------------------------------------------------------------- other materials
 
 void SetMaterialsToRenderersEffect::Execute() {
   for (const Ref<Renderer>& renderer : RendererList)
@@ -190,8 +189,7 @@ void MaterialPoolController::ReturnUsedMaterial(const Ref<Material>& original, c
 
 DESCRIBE(MaterialPoolController, FIELDS(MaterialList))
 
-// --------------------------------------------------------------------------------------------------------------
-// colours
+// ------------------------------------------------------------------------------------------------------------- colours
 
 void SetLineRendererColor::SetColor(const engine::Color& color) {
   LineRenderer->SetEndColor(color);

@@ -80,8 +80,7 @@ class SetMaterialInstancesRandomPanIndexed : public engine::Component {
   COMPONENT(SetMaterialInstancesRandomPanIndexed, engine::Component)
 };
 
-// ------------------------------------------------------------------------------------------------------- other
-// materials
+// ----------------------------------------------------------------------------------------------------- other materials
 
 // Gives all renderers the whole list, in its order.
 class SetMaterialsToRenderersEffect : public engine::Component {
@@ -190,8 +189,7 @@ class MaterialPoolController : public engine::Component {
   COMPONENT(MaterialPoolController, engine::Component)
 };
 
-// ---------------------------------------------------------------------------------------------------------------
-// colours
+// ------------------------------------------------------------------------------------------------------------- colours
 
 class SetLineRendererColor : public engine::Component {
  public:

@@ -14,8 +14,7 @@ using engine::Transform;
 using engine::Vector2;
 using engine::Vector3;
 
-// -------------------------------------------------------------------------------------------------------- the
-// rectangle
+// ------------------------------------------------------------------------------------------------------- the rectangle
 
 void RectangleSpreadingTopChunk::Apply(const Vector3& center, const Vector3& scale) {
   const float across = (IsSideAlongZAxis ? scale.x : scale.z) / 2;
@@ -85,8 +84,7 @@ DESCRIBE(RectangleSpreadingController,
                 MinScale),
          OPERATIONS(UpdateSpreading))
 
-// ------------------------------------------------------------------------------------------------------------- the
-// slab
+// ------------------------------------------------------------------------------------------------------------ the slab
 
 void RectangleSpreadingMeshController::OnReset() { FillOwn(*this, MyMeshFilter); }
 

@@ -84,8 +84,7 @@ DESCRIBE(SpawnerGameplayBehaviour,
                 SpawnInitialDelay, SpawnPeriod, SpawnTransformParent, OnSpawn, AutoClean, AutoCleanEach),
          OPERATIONS(Despawn))
 
-// --------------------------------------------------------------------------------------------------------------
-// streams
+// ------------------------------------------------------------------------------------------------------------- streams
 
 void PositionBasedSpawnerBehaviour::Setup() {
   GameplayBehaviourBaseUpdateable::Setup();

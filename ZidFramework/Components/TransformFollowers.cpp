@@ -9,8 +9,7 @@
 using engine::Quaternion;
 using engine::Vector3;
 
-// ------------------------------------------------------------------------------------------------------ to the place
-// of
+// ----------------------------------------------------------------------------------------------------- to the place of
 
 void SyncTransformController::OnFrame() {
   if (!Source || !Target) return;

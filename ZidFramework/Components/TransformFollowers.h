@@ -10,8 +10,7 @@ class Rigidbody;
 
 enum class UpdateType { Normal, Late, Fixed };  // each frame, after everything else has moved, in physics steps
 
-// ------------------------------------------------------------------------------------------------------ to the place
-// of
+// ----------------------------------------------------------------------------------------------------- to the place of
 
 class SyncTransformController : public engine::Component {
  public:

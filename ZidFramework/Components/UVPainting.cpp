@@ -45,8 +45,7 @@ std::optional<Vector2> FindUv(const engine::Ray& ray) {
 
 }  // namespace
 
-// ----------------------------------------------------------------------------------------------------------- a
-// painting
+// ---------------------------------------------------------------------------------------------------------- a painting
 
 void UVPaintingController::OnFirstFrame() {
   if (ClearOnStart) ClearTexture();
@@ -107,8 +106,7 @@ void UVPaintingSimpleInputController::OnFrame() {
 
 DESCRIBE(UVPaintingSimpleInputController, FIELDS(UVPaintingController))
 
-// -------------------------------------------------------------------------------------------------- a sheet in the
-// world
+// ------------------------------------------------------------------------------------------------ a sheet in the world
 
 void WorldSpaceUVPaintingController::OnCreated() {
   _materialInstance = Material->Copy();

@@ -30,8 +30,7 @@ void ParticleSystemPeriodicController::OnFrame() {
 DESCRIBE(ParticleSystemPeriodicController, FIELDS(MyTransform, PS, TargetTransform, TargetRadius, UpdateDelay),
          OPERATIONS(SetTargetTransform, CustomUpdate))
 
-// ---------------------------------------------------------------------------------------------------------------
-// killing
+// ------------------------------------------------------------------------------------------------------------- killing
 
 template <class IsHit>
 void ParticleSystemPeriodicProximityKillController::Kill(const IsHit& isHit, bool emitDeathPS, bool emitNewPS) {
@@ -83,8 +82,7 @@ DESCRIBE(ParticleSystemPeriodicProximityKillController,
          FIELDS(CanKillParticles, DeathPS, DeathPSTransform, DeathPSCount, NewPS, PositionOffset, UseForwardZAxis),
          OVERLOAD(CustomUpdateWithRadius, float))
 
-// ---------------------------------------------------------------------------------------------------------------
-// turning
+// ------------------------------------------------------------------------------------------------------------- turning
 
 namespace {
 

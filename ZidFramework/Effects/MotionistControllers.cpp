@@ -129,8 +129,7 @@ void KesMotionistControllerSequence::Prepare() {
       .Pause();
 }
 
-// --------------------------------------------------------------------------------------------------- standalone
-// players
+// -------------------------------------------------------------------------------------------------- standalone players
 
 DESCRIBE(KesMotionistController, FIELDS(MyMotionistAnimation))
 

@@ -120,8 +120,7 @@ class KesMotionistControllerSequence : public KesMotionistControllerBase {
   COMPONENT(KesMotionistControllerSequence, KesMotionistControllerBase)
 };
 
-// --------------------------------------------------------------------------------------------------- standalone
-// players
+// -------------------------------------------------------------------------------------------------- standalone players
 
 // Plays an animation as its designer set it up. It must not end itself (AutoKill), and must raise its events.
 class KesMotionistController : public KesMotionistPlayer {

@@ -151,8 +151,7 @@ void SetParticleSystemStartColorEffect::OnReset() {
 }
 void SetParticleSystemStartColorEffect::SetColor(const engine::Color& color) { ParticleSystem->SetStartColor(color); }
 
-// ---------------------------------------------------------------------------------------------------------------
-// others
+// -------------------------------------------------------------------------------------------------------------- others
 
 DESCRIBE(CastAndParentEffect, FIELDS(Mask, Distance, TransformToParent, TransformToCast, CastOnEnable, CastDirection),
          OPERATIONS(Cast))

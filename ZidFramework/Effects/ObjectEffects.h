@@ -140,8 +140,7 @@ class SetParticleSystemStartColorEffect : public engine::Component {
   COMPONENT(SetParticleSystemStartColorEffect, engine::Component)
 };
 
-// ---------------------------------------------------------------------------------------------------------------
-// others
+// -------------------------------------------------------------------------------------------------------------- others
 
 // Hangs a transform on whatever a ray meets: by default on the ground below it.
 class CastAndParentEffect : public engine::Component {

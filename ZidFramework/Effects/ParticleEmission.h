@@ -123,8 +123,7 @@ class ParticleSystemEmitChangeAmount : public engine::Component {
   COMPONENT(ParticleSystemEmitChangeAmount, engine::Component)
 };
 
-// ---------------------------------------------------------------------------- for designers' events: systems they
-// refer to
+// ------------------------------------------------------------------------ for designers' events: systems they refer to
 
 class ParticleSystemEmitStandalone : public engine::Component {
  public:

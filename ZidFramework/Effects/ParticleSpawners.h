@@ -45,8 +45,7 @@ class ParticleSystemSpawnInGrid : public engine::Component {
   COMPONENT(ParticleSystemSpawnInGrid, engine::Component)
 };
 
-// ------------------------------------------------------------------ one number, from a game's event, sets how they
-// look
+// ----------------------------------------------------------------- one number, from a game's event, sets how they look
 
 class ParticleSystemFloatFactorController : public engine::Component {
  public:

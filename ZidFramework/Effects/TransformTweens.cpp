@@ -5,8 +5,7 @@
 
 using namespace engine;
 
-// --------------------------------------------------------------------------------------------------------- there and
-// back
+// ------------------------------------------------------------------------------------------------------ there and back
 
 DESCRIBE(TweenAxisPositionDelayed,
          FIELDS(TargetTransform, Axis, Offset, Curve, DurationForward, DurationForwardWait, DurationBackward,
@@ -100,8 +99,7 @@ Routine RepeatableScaleTween::ScaleCRT() {
       UseScaledTime);
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// once
+// ---------------------------------------------------------------------------------------------------------------- once
 
 DESCRIBE(TargetScaleAnimation, FIELDS(AnimateSpeed, TargetScale, TargetTransform))
 

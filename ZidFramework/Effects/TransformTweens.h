@@ -8,8 +8,7 @@
 // Components that move, turn or scale a transform along a curve. Durations and delays are seconds; of game time, where
 // there is no UseScaledTime.
 
-// --------------------------------------------------------------------------------------------------------- there and
-// back
+// ------------------------------------------------------------------------------------------------------ there and back
 
 // Moves out along an axis and back again, for ever, with a pause at either end.
 class TweenAxisPositionDelayed : public engine::Component {
@@ -91,8 +90,7 @@ class RepeatableScaleTween : public engine::Component {
   COMPONENT(RepeatableScaleTween, engine::Component)
 };
 
-// ------------------------------------------------------------------------------------------------------------------
-// once
+// ---------------------------------------------------------------------------------------------------------------- once
 
 // Grows or shrinks steadily towards a scale that may change at any time.
 class TargetScaleAnimation : public engine::Component {

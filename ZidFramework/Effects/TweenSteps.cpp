@@ -41,8 +41,7 @@ Routine TweenEffectBase::DelayedExecuteCRT() {
 
 DESCRIBE(CurveTweenEffectBase, FIELDS(_executionType, _curve))
 
-// --------------------------------------------------------------------------------------------------------- plain
-// values
+// -------------------------------------------------------------------------------------------------------- plain values
 
 DESCRIBE(TweenCanvasGroupAlphaEffect, FIELDS(_canvasGroup, _startEndValue))
 DESCRIBE(TweenImageFillEffect, FIELDS(_image, _startEndValue))
