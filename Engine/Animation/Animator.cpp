@@ -129,7 +129,12 @@ void Animator::SetTime(float seconds) {
 }
 
 AnimatorStateInfo Animator::GetCurrentState(int layer) const {
-  if (layer < 0 || layer >= static_cast<int>(_layers.size()) || _layers[layer].playing.empty()) return {};
+  if (!Controller || layer < 0 || layer >= Controller->CountLayers()) return {};
+  if (_layers.empty() || _prepared != Controller) {
+    const std::vector<AnimatorState>& states = Controller->GetLayer(layer).States;
+    return states.empty() ? AnimatorStateInfo{} : AnimatorStateInfo{states[0].GetId(), 0, GetLength(states[0])};
+  }
+  if (_layers[layer].playing.empty()) return {};
   const Playing& current = _layers[layer].playing.back();
   return {current.state->GetId(), static_cast<float>(current.time), GetLength(*current.state)};
 }

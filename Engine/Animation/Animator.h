@@ -38,7 +38,7 @@ class Animator : public Component {
   void CrossFadeInSeconds(AnimatorId state, float seconds, int layer = -1, float normalizedTime = 0);
   void SetTime(float seconds);  // puts every layer there in its clip
 
-  AnimatorStateInfo GetCurrentState(int layer = 0) const;
+  AnimatorStateInfo GetCurrentState(int layer = 0) const;  // before its first frame: the one it will begin in
   bool IsPlaying(AnimatorId state, int layer = 0) const { return GetCurrentState(layer).IsName(state); }
   bool HasState(AnimatorId state, int layer = 0) const;
 

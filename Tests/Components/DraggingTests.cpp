@@ -94,6 +94,20 @@ Locked: { at: [0, 0, -1], components: { BoxCollider: {}, ClickableInteractiveObj
   EXPECT_EQ(box.GetPosition(), place);
 }
 
+TEST_F(Dragging, OnlyWhatIsHeldCanBeTakenFromTheHand) {
+  PlayWith("Button: { at: [3, 0, 0], components: { BoxCollider: {}, ClickableInteractiveObjectController: {} } }\n" +
+           std::string("Box: { components: { Rigidbody: { IsKinematic: true }, BoxCollider: {}, "
+                       "DraggableObjectPosition2AxisController: { ") +
+           kEvents + " } } }");
+  Press({3, 0, 0});
+  Release();
+  Press({0, 0, 0});
+  engine::FindInScenes<ClickableInteractiveObjectController>()->SetCanBeInteracted(false);
+  Move({1, 1, 0});
+  EXPECT_EQ(Take(), "start ");
+  EXPECT_NEAR(engine::Distance(FindObject("Box")->GetTransform().GetPosition(), {1, 1, 0}), 0, 0.01f);
+}
+
 TEST_F(Dragging, AButtonWorksOnce) {
   PlayWith(
       "Button: { components: { BoxCollider: {}, ClickableInteractiveObjectController: { OnInteracted: { target: "

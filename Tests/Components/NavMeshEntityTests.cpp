@@ -104,6 +104,22 @@ TEST_F(NavMeshEntities, WhatCannotBeReachedIsNotReported) {
   }
 }
 
+TEST_F(NavMeshEntities, WhoLosesTheGroundHasNotArrived) {
+  for (const char* fields : {"", ", _useManualStop: false"}) {
+    NavMeshEntityController& walker = OpenYard(fields);
+    walker.SetDestination(Vector3(0, 0, 5));
+    Seconds(1);
+    const Quaternion facing = Place().GetRotation();
+    engine::Navigation::RemoveAll();
+    Seconds(1);
+    engine::FindInScenes<engine::NavigationSurface>()->Build();
+    Seconds(1);
+    EXPECT_EQ(Take(), "stop go stop ") << fields;
+    EXPECT_TRUE(IsNear(Place().GetRotation(), facing));
+    engine::World::Get().Reset();
+  }
+}
+
 TEST_F(NavMeshEntities, OffTheGroundNothingHappens) {
   Open(kWalker + " }");
   FindInScenes<NavMeshEntityController>()->SetDestination(Vector3(0, 0, 5));

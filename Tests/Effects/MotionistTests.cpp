@@ -171,6 +171,20 @@ TEST_F(MotionistTriggers, TheInterfaceIsBlockedUntilAControllerIsDone) {
   Seconds(0.5);
   EXPECT_FALSE(IsBlocked());
   EXPECT_EQ(Take(), "done");
+
+  // Played once more as soon as it is done.
+  int runs = 0;
+  trigger.OnComplete.AddListener([&] {
+    if (++runs < 2) trigger.Execute();
+  });
+  trigger.Execute();
+  Seconds(1.5);
+  EXPECT_EQ(runs, 1);
+  EXPECT_TRUE(IsBlocked());
+  Seconds(1);
+  EXPECT_EQ(runs, 2);
+  EXPECT_FALSE(IsBlocked());
+
   trigger.Execute();
   engine::Destroy(engine::FindObject("Screen"));
   Frames(1);

@@ -161,6 +161,7 @@ Released: { components: { Note: {} } }
     engine::World::Get().Reset();
   }
   EXPECT_TRUE(Logged.Has("ProxyIDEffectController - Cannot find effect with ID = \"gone\""));
+  EXPECT_TRUE(Logged.Has("Cannot find Effect with ID = \"gone\" - from game object name \"Proxy\""));
   EXPECT_TRUE(Logged.Has("Cannot find Effect with ID = \"gone\" on ProxyIDEffect on Proxy"));
 }
 
@@ -195,14 +196,18 @@ TEST_F(Sequences, StepsWaitForAnimators) {
   const struct {
     const char* fields;
     int atFrame;  // when it goes on; the figure strikes in frame 30 and is idle again in frame 60
+    bool beginsWithTheScene = false;
   } cases[] = {{"_stateName: Idle", 7},
+               {"_stateName: Idle", 1, true},
                {"_stateName: Strike", 31},
                {"_stateName: Idle, _waitForOtherStateAndBack: true", 61},
+               {"_stateName: Idle, _waitForOtherStateAndBack: true", 61, true},
                {"_stateName: Idle, _delayAfterStateBeforeExecute: 0.5", 37}};
   for (const auto& test : cases) {
     Chain(std::string(R"(
-    Delay: { components: { DelayEffect: { _delay: 0.1 } } }
-    Wait: { components: { WaitAnimatorStateEffect: { _characterID: hero, )") +
+    Delay: { components: { DelayEffect: { _delay: 0.1, _shouldSkip: )") +
+              (test.beginsWithTheScene ? "true" : "false") + R"( } } }
+    Wait: { components: { WaitAnimatorStateEffect: { _characterID: hero, )" +
               test.fields + " } } }",
           R"(
 Hero:

@@ -87,8 +87,9 @@ void DraggableObjectController::OnDragReleasedPosition(const Vector3& screenPosi
   std::exchange(_currentDraggableObject, nullptr)->DragStop(RayThrough(screenPosition));
 }
 
-void DraggableObjectController::OnCanBeDraggedChanged(bool value) {
-  if (value || !_currentDraggableObject) return;
+// Objects that were held before still tell it, too.
+void DraggableObjectController::OnCanBeDraggedChanged(bool) {
+  if (!_currentDraggableObject || _currentDraggableObject->CanBeInteracted()) return;
   std::exchange(_currentDraggableObject, nullptr)->DragStopInterrupt();
 }
 

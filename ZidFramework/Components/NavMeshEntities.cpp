@@ -37,9 +37,7 @@ void NavMeshEntityController::SetDestination(const Vector3& targetPosition, cons
   _lastIsDone = true;
   // A way that ends before its goal is none.
   if (!agent.CalculatePath(targetPosition, _path) || _path.Status != NavigationPath::State::Complete) {
-    _path.Clear();
-    agent.ResetPath();
-    _targetRotation = _myRigidbody->GetRotation();
+    GiveUp();
     OnStartNavigationFailed.Invoke();
     return;
   }
@@ -74,9 +72,24 @@ void NavMeshEntityController::Arrive() {
   if (IsNear(_myRigidbody->GetRotation(), _targetRotation)) OnReachDestinationRotation.Invoke();
 }
 
+// It stays as it stands.
+void NavMeshEntityController::GiveUp() {
+  _lastIsDone = true;
+  _path.Clear();
+  _myNavMeshAgent->ResetPath();
+  _targetRotation = _myRigidbody->GetRotation();
+}
+
 void NavMeshEntityController::OnPhysicsStep() {
   if (!_canUpdate) return;
   const engine::NavigationAgent& agent = *_myNavMeshAgent;
+  // An agent has no way any more when it is there, but also when the ground was taken from under it.
+  if (!_lastIsDone && !agent.HasPath() &&
+      Distance(agent.GetNextPosition(), _path.Corners.back()) > agent.StoppingDistance + 0.1f) {
+    GiveUp();
+    Stop();
+    return;
+  }
   const float left = agent.GetRemainingDistance();
   if (_useManualStop) {
     if (agent.IsStopped) {

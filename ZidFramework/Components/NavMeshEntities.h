@@ -32,6 +32,7 @@ class NavMeshEntityController : public engine::Component {
 
  private:
   void Arrive();
+  void GiveUp();
 
   engine::Ref<engine::Rigidbody> _myRigidbody;
   engine::Ref<engine::NavigationAgent> _myNavMeshAgent;

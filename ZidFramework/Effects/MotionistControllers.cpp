@@ -103,8 +103,7 @@ const Tween& KesMotionistControllerBase::GetMyTween() {
 }
 void KesMotionistControllerBase::OnComplete() {
   Super::OnComplete();
-  _onComplete();
-  _onComplete = {};
+  std::exchange(_onComplete, {})();  // which may play it again, and wait for that
 }
 
 DESCRIBE(KesMotionistControllerTween, FIELDS(MyMotionistAnimation))

@@ -77,7 +77,7 @@ class KesMotionistControllerBase : public KesMotionistPlayer {
 
   const engine::Tween& GetMyTween() override;
   void ExecutePrepare();  // once
-  // Called at the next completion only. What is set from inside that call is dropped.
+  // Called at the next completion only.
   void SetOnComplete(engine::Callback<> onComplete) { _onComplete = std::move(onComplete); }
   void OnComplete() override;
 

@@ -160,7 +160,8 @@ void ProxyIDEffect::Setup() {
   _otherEffect = ProxyIDEffectController::Instance->GetEffect(_otherEffectID);
   if (!_otherEffect) {
     Log(LogLevel::Error,
-        Join("Cannot find Effect with ID = ", Quoted(_otherEffectID), " - from game object name ", GetObject().Name),
+        Join("Cannot find Effect with ID = ", Quoted(_otherEffectID), " - from game object name ",
+             Quoted(GetObject().Name)),
         this);
   } else if (_requiresOtherEffect) {
     _isInSetup = true;
