@@ -91,7 +91,8 @@ TEST_F(Materials, AllRenderersGetTheWholeList) {
 
 TEST_F(Materials, TheyTakeTurns) {
   OpenBoxes(
-      "MaterialChangeTimedController: { DataList: [ { RendererList: [A], MaterialList: [ { _Color: green }, { _Color: "
+      "MaterialChangeTimedController: { DataList: [ { RendererList: [D, A], MaterialList: [ { _Color: green }, { "
+      "_Color: "
       "white }, { _Color: black } ] }, { RendererList: [B] } ] }");
   std::vector<Color> seen{ColorOf("A")};
   for (int i = 0; i < 4; ++i) {
@@ -100,6 +101,8 @@ TEST_F(Materials, TheyTakeTurns) {
     seen.push_back(ColorOf("A"));
   }
   EXPECT_TRUE(seen == (std::vector<Color>{Color::Red, Color::White, Color::Black, Color::Green, Color::White}));
+  Destroy(FindObject("D"));  // the others don't need it
+  Frames(1);
   Restart(*FindInScenes<MaterialChangeTimedController>());
   EXPECT_EQ(ColorOf("A"), Color::Red);
   Seconds(0.6);

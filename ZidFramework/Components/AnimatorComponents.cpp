@@ -102,7 +102,7 @@ void SetAnimatorsInWave::OnEnabled() {
   if (count > 0 && !UseRandomOffsync) NormalizedOffsync = 1.f / count;
   for (int i = 0; i < count; ++i) {
     const float time = UseRandomOffsync ? engine::Random::Value() : NormalizedOffsync * (count - 1 - i);
-    AnimatorList[i]->PlayAt(0, 0, time);
+    if (AnimatorList[i]) AnimatorList[i]->PlayAt(0, 0, time);
   }
 }
 

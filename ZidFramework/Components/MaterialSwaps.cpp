@@ -25,6 +25,10 @@ void SetAll(const std::vector<Ref<Renderer>>& renderers, const Ref<Material>& ma
   for (const Ref<Renderer>& renderer : renderers)
     if (renderer) renderer->SetSharedMaterial(material);
 }
+void SetAll(const std::vector<RendererSlot>& slots, const Ref<Material>& material) {
+  for (const RendererSlot& slot : slots)
+    if (slot.Renderer) slot.Renderer->SetSharedMaterial(material, slot.Index);
+}
 
 }  // namespace
 
@@ -33,6 +37,7 @@ void SetAll(const std::vector<Ref<Renderer>>& renderers, const Ref<Material>& ma
 void SetMaterialInstancesRandomPan::Execute() {
   if (_materialInstanceList.empty())
     for (const Ref<Renderer>& renderer : RendererList) {
+      if (!renderer) continue;
       _materialInstanceList.push_back(renderer->GetSharedMaterial()->Copy());
       renderer->SetSharedMaterial(_materialInstanceList.back());
     }
@@ -73,7 +78,7 @@ void SetMaterialInstancesRandomPanIndexed::Execute() {
   const RendererData& first = RendererDataList[0];
   const Ref<Material> copy = first.Renderer->GetSharedMaterial(first.Index)->Copy();
   copy->SetTextureOffset(OffsetVector * (engine::Random::Range(0.f, float(OffsetVectorRange)) / OffsetVectorRange));
-  for (const RendererData& data : RendererDataList) data.Renderer->SetSharedMaterial(copy, data.Index);
+  SetAll(RendererDataList, copy);
 }
 
 void SetMaterialInstancesRandomPanIndexed::OnEnabled() {
@@ -101,7 +106,7 @@ DESCRIBE(SetMaterialsToRenderersEffect, FIELDS(ExecuteOnEnable, MaterialList, Re
 
 void SetRandomMaterialIndexed::Execute() {
   const Ref<Material> material = ListUtilityZid::GetAtRandomIndex(MaterialList);
-  for (const RendererData& data : RendererDataList) data.Renderer->SetSharedMaterial(material, data.Index);
+  SetAll(RendererDataList, material);
 }
 
 void SetRandomMaterialIndexed::OnEnabled() {
@@ -111,7 +116,8 @@ void SetRandomMaterialIndexed::OnEnabled() {
 DESCRIBE(SetRandomMaterialIndexed, FIELDS(RendererDataList, MaterialList, ExecuteOnEnable), OPERATIONS(Execute))
 
 void ChangeMaterialEffect::ChangeMaterialToSlotIndex(int index) {
-  for (const MaterialData& data : MaterialDataList) data.Renderer->SetSharedMaterial(data.MaterialList.at(index));
+  for (const MaterialData& data : MaterialDataList)
+    if (data.Renderer) data.Renderer->SetSharedMaterial(data.MaterialList.at(index));
 }
 
 void ChangeMaterialEffect::OnEnabled() {
@@ -136,7 +142,7 @@ void MaterialChangeTimedController::OnEnabled() {
   for (Data& data : DataList) {
     data._initialMaterialList.clear();
     for (const Ref<Renderer>& renderer : data.RendererList)
-      data._initialMaterialList.push_back(renderer->GetSharedMaterial());
+      data._initialMaterialList.push_back(renderer ? renderer->GetSharedMaterial() : nullptr);
   }
   StartRoutine(SwitchCRT());
 }

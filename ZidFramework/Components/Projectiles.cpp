@@ -193,6 +193,7 @@ void PredictionSimulationController::CalculatePrediction(const Ref<SceneObject>&
   Prepare();
   if (!_currentScene) return;
   const Ref<SceneObject> dummy = engine::Copy(subject);
+  engine::Destroy(dummy);  // when the frame ends
   engine::MoveToScene(dummy, _predictionScene);
   dummy->GetTransform().SetPosition(currentPosition);
   dummy->Find<engine::Rigidbody>()->AddForce(force, engine::ForceMode::Impulse);
@@ -201,9 +202,8 @@ void PredictionSimulationController::CalculatePrediction(const Ref<SceneObject>&
     Physics::Step(_predictionScene, Time::PhysicsStep);
     points.push_back(dummy->GetTransform().GetPosition());
   }
-  _lineRenderer->SetPoints(std::move(points));
   dummy->SetActive(false);  // until it is gone, nobody sees it or runs into it
-  engine::Destroy(dummy);
+  _lineRenderer->SetPoints(std::move(points));
 }
 
 DESCRIBE(PredictionSimulationController, OPERATIONS(CopyAllObstacles, KillAllObstacles))
