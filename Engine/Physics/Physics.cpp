@@ -30,6 +30,7 @@ PhysicsWorld& SyncedWorld() {
   PhysicsWorld::SyncAll();
   PhysicsWorld& world = PhysicsWorld::Of(nullptr);
   world.ReadFields();
+  world.FindBoxes();
   return world;
 }
 

@@ -133,10 +133,13 @@ void PhysicsWorld::LeaveBody(ColliderState& collider) {
   std::erase(body->colliders, &collider);
   if (collider.isTrigger || !collider.solid.bullet) return;
   WakeAround(body->rigid);
-  collider.solid.bullet->setUserPointer(nullptr);
-  _oldShapes.push_back(std::move(collider.solid.bullet));
-  collider.solid = SolidShape();
+  DropShape(collider);
   MarkStale(*body);
+}
+
+void PhysicsWorld::DropShape(ColliderState& collider) {
+  if (collider.solid.bullet) collider.solid.bullet->setUserPointer(nullptr);
+  _oldShapes.push_back(std::exchange(collider.solid, SolidShape()));
 }
 
 void PhysicsWorld::Add(BodyState& body) {
@@ -239,10 +242,7 @@ void PhysicsWorld::Settle(ColliderState& collider) {
 
   if (HasNewFields(collider)) {
     DropObject(collider);
-    if (body && collider.solid.bullet) {
-      collider.solid.bullet->setUserPointer(nullptr);
-      _oldShapes.push_back(std::move(collider.solid.bullet));
-    }
+    DropShape(collider);
     if (body && !(collider.isTrigger && owner.IsTrigger)) MarkStale(*body);
     collider.solid = SolidShape(ShapeOf(collider));
     if (collider.solid.bullet) {
@@ -344,6 +344,7 @@ void PhysicsWorld::Step(float seconds) {
   Settle();
   _dispatcher.NearTriggers.clear();
   _bullet.stepSimulation(seconds, 0);
+  _hasOldBoxes = true;
   Publish();
 
   _touchPoints.clear();
@@ -353,6 +354,12 @@ void PhysicsWorld::Step(float seconds) {
   const float frameStep = std::exchange(Time::Step, seconds);
   TellEvents();
   Time::Step = frameStep;
+}
+
+void PhysicsWorld::FindBoxes() {
+  if (!std::exchange(_hasOldBoxes, false)) return;
+  for (BodyState* body : _bodies)
+    if (body->rigid.isActive()) _bullet.updateSingleAabb(&body->rigid);
 }
 
 // Shows the new places by the transforms.

@@ -134,6 +134,7 @@ class PhysicsWorld {
   void Settle();      // brings everything that is stale in line
   void ReadFields();  // takes over what was written to colliders since the last frame and step
   void Step(float seconds);
+  void FindBoxes();  // where queries begin to search: Bullet's own are those from before the last step
 
   // The colliders that one of Bullet's objects stands for.
   template <class Take>
@@ -172,6 +173,7 @@ class PhysicsWorld {
   void Settle(ColliderState& collider);
   void PlaceObject(ColliderState& collider);
   void DropObject(ColliderState& collider);
+  void DropShape(ColliderState& collider);
   void LeaveBody(ColliderState& collider);
   void Publish();
   void CollectCollisions();
@@ -198,7 +200,7 @@ class PhysicsWorld {
   std::vector<ColliderState*> _staleColliders;
   std::vector<BodyState*> _staleBodies;
   std::vector<Ref<Joint>> _staleJoints;
-  std::vector<std::unique_ptr<btCollisionShape>> _oldShapes;  // bodies may still use them until they are settled
+  std::vector<SolidShape> _oldShapes;  // bodies may still use them until they are settled
 
   std::vector<Touch> _touches;
   std::vector<int> _touchTable;  // finds them by key
@@ -209,6 +211,7 @@ class PhysicsWorld {
   unsigned _step = 0;
   bool _isStayHeard = false;  // by any component of the game
   long long _readFrame = -1;
+  bool _hasOldBoxes = false;
 };
 
 }  // namespace engine

@@ -30,7 +30,7 @@ enum Freeze : int {
 };
 
 enum class Interpolation { None, Interpolate };          // between steps the transform glides from one to the next
-enum class CollisionDetection { Discrete, Continuous };  // continuous: passes through nothing, however fast
+enum class CollisionDetection { Discrete, Continuous };  // continuous: with one collider, passes through nothing
 
 // A thing that obeys physics. The colliders on its object and below it are its shape; where several bodies stand above
 // a collider, the nearest has it. Its mass centre is the middle of that shape.

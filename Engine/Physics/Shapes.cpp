@@ -410,11 +410,15 @@ bool Overlap(const btConvexShape& a, const btTransform& placeA, const btCollisio
   if (b.isConvex()) {
     const btConvexShape& other = static_cast<const btConvexShape&>(b);
     btGjkEpaSolver2::sResults result;
-    const btVector3 guess = placeB.getOrigin() - placeA.getOrigin();
-    const bool areCoresApart = btGjkEpaSolver2::Distance(&a, placeA, &other, placeB,
-                                                         guess.length2() > 1e-12f ? guess : btVector3(1, 0, 0), result);
-    if (!areCoresApart) return result.status == btGjkEpaSolver2::sResults::Penetrating;
-    return result.distance < a.getMarginNonVirtual() + other.getMarginNonVirtual() - kTouch;
+    const btVector3 way = placeB.getOrigin() - placeA.getOrigin();
+    // Once in a million times Bullet fails to decide; from another direction it succeeds.
+    for (const btVector3& guess : {way, btVector3(1, 0, 0), btVector3(0, 1, 0), btVector3(0, 0, 1)}) {
+      if (guess.length2() < 1e-12f) continue;
+      if (btGjkEpaSolver2::Distance(&a, placeA, &other, placeB, guess, result))
+        return result.distance < a.getMarginNonVirtual() + other.getMarginNonVirtual() - kTouch;
+      if (result.status == btGjkEpaSolver2::sResults::Penetrating) return true;
+    }
+    return false;
   }
   btVector3 min, max;
   a.getAabb(placeB.inverseTimes(placeA), min, max);

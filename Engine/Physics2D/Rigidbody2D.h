@@ -39,6 +39,7 @@ class Rigidbody2D : public Component {
   friend class World2D;
   void Follow() const;  // the transform, where others moved that
   void Prepare(float step);
+  void SpreadMass();
   void Show();  // by the transform
 
   b2Body* _body = nullptr;  // while it runs

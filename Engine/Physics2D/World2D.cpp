@@ -22,6 +22,8 @@ DESCRIBE(PolygonCollider2D, FIELDS(Offset, Path))
 
 namespace {
 
+constexpr float kLightest = 0.0001f;  // kilograms
+
 b2Vec2 ToBox(const Vector2& v) { return {v.x, v.y}; }
 Vector2 FromBox(const b2Vec2& v) { return {v.x, v.y}; }
 
@@ -170,6 +172,26 @@ void Rigidbody2D::SetAngularVelocity(float velocity) {
   if (_body && !IsKinematic) _body->SetAngularVelocity(velocity * Radians);
 }
 
+// Evenly over its solid colliders.
+void Rigidbody2D::SpreadMass() {
+  b2MassData all{0, {0, 0}, 0};
+  for (const b2Fixture* piece = _body->GetFixtureList(); piece; piece = piece->GetNext()) {
+    if (piece->IsSensor()) continue;
+    b2MassData part;
+    piece->GetShape()->ComputeMass(&part, 1);
+    all.mass += part.mass;
+    all.center += part.mass * part.center;
+    all.I += part.I;
+  }
+  if (all.mass > 0) all.center *= 1 / all.mass;
+  // Box2D counts the resistance to turning from the object. Far from there too, some must be left for the mass centre.
+  const float distance = b2Dot(all.center, all.center);
+  const float own = all.mass > 0 ? all.I / all.mass - distance : 0.1f;
+  const float mass = std::max(Mass, kLightest);
+  const b2MassData data{mass, all.center, mass * (distance + std::max(own, 0.0001f * (1 + distance)))};
+  _body->SetMassData(&data);
+}
+
 void Rigidbody2D::Prepare(float step) {
   Follow();
   const b2BodyType type = IsKinematic ? b2_kinematicBody : b2_dynamicBody;
@@ -182,14 +204,7 @@ void Rigidbody2D::Prepare(float step) {
   _body->SetAngularDamping(AngularDrag);
   _body->SetGravityScale(GravityScale);
   if (_body->IsFixedRotation() != FreezeRotation) _body->SetFixedRotation(FreezeRotation);
-  if (!IsKinematic && std::abs(_body->GetMass() - Mass) > 0.0001f * Mass) {
-    b2MassData mass;
-    _body->GetMassData(&mass);
-    const float wanted = std::max(Mass, 0.0001f);
-    mass.I = mass.mass > 0 ? mass.I * wanted / mass.mass : wanted / 10;  // nothing solid has shape enough
-    mass.mass = wanted;
-    _body->SetMassData(&mass);
-  }
+  if (!IsKinematic && _body->GetMass() != std::max(Mass, kLightest)) SpreadMass();
   if (!IsKinematic) return;
   // It reaches its target by its own velocity, and so it pushes.
   const b2Vec2 way = _hasTarget ? ToBox(_target) - _body->GetPosition() : b2Vec2(0, 0);
@@ -310,10 +325,10 @@ void World2D::Settle(Collider2D& collider) {
 void World2D::BuildPieces(Collider2D& collider) {
   Collider2DState& state = *collider._state;
   for (b2Fixture* piece : std::exchange(state.pieces, {})) state.body->DestroyFixture(piece);
+  state.body->ResetMassData();  // to nothing: the body spreads its own before the next step
   const auto add = [&](const b2Shape& shape) {
     b2FixtureDef definition;
     definition.shape = &shape;
-    definition.density = collider.IsTrigger ? 0 : 1;  // the body knows its mass, this only spreads it
     definition.friction = collider.Friction;
     definition.restitution = collider.Bounciness;
     definition.isSensor = collider.IsTrigger;
