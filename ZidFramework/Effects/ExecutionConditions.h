@@ -6,6 +6,7 @@
 #include <string>
 
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Effects/SharedRecord.h"
 
 // Whether something may happen, this time: `if (condition.IsValid()) { condition.Consume(); ... }`. Designers choose
 // and set them in the components that ask.
@@ -126,19 +127,6 @@ struct ExecutionScopeSerializableCondition : SerializableIDConditionBase {
   inline static engine::PerRun<std::shared_ptr<T>> _globalCondition;
   inline static engine::PerRun<std::map<std::string, std::shared_ptr<T>>> _idToConditionDict;
   bool _didInitialize = false;
-};
-
-// A record that may be shared while playing; each copy of who holds it begins with one of its own.
-template <class T>
-struct engine::Value<std::shared_ptr<T>> {
-  static void Read(std::shared_ptr<T>& value, const ContentNode& node, ContentReader& reader) {
-    value = std::make_shared<T>();
-    Value<T>::Read(*value, node, reader);
-  }
-  static void Copy(std::shared_ptr<T>& to, const std::shared_ptr<T>& from) {
-    to = from ? std::make_shared<T>() : nullptr;
-    if (from) Value<T>::Copy(*to, *from);
-  }
 };
 
 struct ExecutionScopeConsumableCountSerializableCondition

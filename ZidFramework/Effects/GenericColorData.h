@@ -8,23 +8,7 @@
 #include "Engine/Math/Gradient.h"
 #include "ZidFramework/Effects/ColorSchemes.h"
 #include "ZidFramework/Effects/MaterialColors.h"
-
-namespace engine {
-
-// A record that several hold; in content it is written like any other.
-template <class T>
-struct Value<std::shared_ptr<T>> {
-  static void Read(std::shared_ptr<T>& value, const ContentNode& node, ContentReader& reader) {
-    value = std::make_shared<T>();
-    Value<T>::Read(*value, node, reader);
-  }
-  static void Copy(std::shared_ptr<T>& to, const std::shared_ptr<T>& from) {
-    to = std::make_shared<T>();
-    Value<T>::Copy(*to, *from);
-  }
-};
-
-}  // namespace engine
+#include "ZidFramework/Effects/SharedRecord.h"
 
 // Colour schemes for games without classes of their own: values by free IDs, which the components of
 // ColorAssigners.h take for their renderers.
