@@ -83,7 +83,7 @@ void KesMotionistPreprocessorCanvasSize::Prepare() {
   MotionistAnimation->EndValue = SetWidth ? Vector3(size.x, 0, 0) : Vector3(0, size.y, 0);
 }
 
-DESCRIBE(KesMotionistControllerBase, FIELDS(PrepareLocation, PreprocessorList))
+DESCRIBE(KesMotionistControllerBase, FIELDS(PrepareLocation, PreprocessorList), OPERATIONS(ExecutePrepare))
 
 void KesMotionistControllerBase::OnCreated() {
   if (PrepareLocation == KesMotionistPrepareLocation::WhenCreated) ExecutePrepare();
@@ -130,7 +130,7 @@ void KesMotionistControllerSequence::Prepare() {
 
 // -------------------------------------------------------------------------------------------------- standalone players
 
-DESCRIBE(KesMotionistController, FIELDS(MyMotionistAnimation))
+DESCRIBE(KesMotionistController, FIELDS(MyMotionistAnimation), OPERATIONS(PrepareTween))
 
 void KesMotionistController::OnReset() { FillOwn(*this, MyMotionistAnimation); }
 void KesMotionistController::OnCreated() {
