@@ -307,6 +307,24 @@ Frames: { components: { LimitTargetFramerate: { TargetFrameRate: 30 } } }
   EXPECT_EQ(Time::Scale, 1);
 }
 
+TEST_F(SpawnTest, APauseHoldsWhileTimeIsSlow) {
+  OpenGame("GameplayBehaviourList: [ Slow ]", "", "Slow: { components: { TimeSlowGameplayController: {} } }");
+  GameplayManager::Instance->GoToSetup();
+  auto& slow = The<TimeSlowGameplayController>();
+  const engine::Curve rising({{0, 0}, {1, 1}});
+  slow.StartSlowdown(rising, 1, true, 0, 1);
+  Seconds(0.5);
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  Seconds(2);
+  EXPECT_EQ(Time::Scale, 0);
+  GameLogic::Instance->ChangeState<GameStateGameplay>();
+  Seconds(0.25);
+  EXPECT_NEAR(Time::Scale, 0.75f, 0.05f);
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  slow.StopSlowdown();
+  EXPECT_EQ(Time::Scale, 0);
+}
+
 TEST_F(SpawnTest, TagsShowWhatBelongsToThem) {
   OpenGame("GameplayBehaviourList: Tags", "", R"(
 Tags: { components: { CustomTagObjectActiveController: { _tagObjectDataList: [ { TagsRequiredList: [Rain, Snow], ObjectList: [Umbrella] }, { ObjectList: [Nothing] } ] } } }

@@ -110,6 +110,16 @@ TEST_F(InputManagers, TheJoystickAppearsUnderTheFinger) {
   EXPECT_EQ(stick.GetBaseTransformPosition(), Vector3(50, 60, 0));
 }
 
+TEST_F(InputManagers, AFingerThatIsTakenAwayLetsGo) {
+  Play("GameplayBehaviourInputManagerDraggable: { ShouldWaitForUpSetup: false }");
+  ListenTo(*engine::FindInScenes<GameplayBehaviourInputManagerDraggable>());
+  Input::Down(0, 100, 700);
+  Frames(1);
+  Input::Cancel(0);
+  Frames(2);
+  EXPECT_EQ(Take(), "down(100,700) up up(100,700) ");
+}
+
 TEST_F(InputManagers, AimingTakesTwoTaps) {
   Play(
       "InputManagerDoubleAxisAim: { AimingCanvas: Aim, CanvasGroup: Aim, SliderHorizontal: Across, SliderVertical: Up, "

@@ -167,6 +167,21 @@ TEST_F(LevelFlow, TheFirstLevelAgainFromAnywhere) {
   EXPECT_EQ(LevelIndex(), 0);
 }
 
+TEST_F(LevelFlow, AStoredLevelMayBeAnyNumber) {
+  for (const int stored : {-5, std::numeric_limits<int>::max()}) {
+    engine::World::Get().Reset();
+    engine::StoredSettings::SetInt("PPKey_CurrentLevel", stored);
+    Play("", "UseBonusLevels: true");
+    const int level = LevelIndex();
+    EXPECT_GE(level, 0);
+    Manager().GoToSetup();
+    Manager().GameWon();
+    GoOn();
+    EXPECT_GE(LevelIndex(), level);
+    EXPECT_TRUE(LevelManager::Instance->CurrentLevelData);
+  }
+}
+
 TEST_F(LevelFlow, TheTutorialIsPlayedUntilItIsWonAndUsesUpNoLevel) {
   Play("", "", "Teacher: { components: { TutorialManager: {} } }");
   const auto play = [&](bool wins) {
@@ -181,8 +196,7 @@ TEST_F(LevelFlow, TheTutorialIsPlayedUntilItIsWonAndUsesUpNoLevel) {
   EXPECT_EQ(levels, "0t 0t 0 1 1 2 ");
 }
 
-// ----------------------------------------------------------------------------------------------------- the state
-// machine
+// --------------------------------------------------------------------------------------------------- the state machine
 
 class StateDiary : public State {
  public:

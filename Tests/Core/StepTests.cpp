@@ -112,6 +112,22 @@ Child: { components: { StepWork: { IsSelfUpdating: false } } }
   EXPECT_EQ(updates(), "0 0 0 0 0 0 ");
 }
 
+TEST_F(StepTest, LateOnesBeginWithPlayAndRestInPause) {
+  OpenGame("GameplayBehaviourList: [ Late, Resting ]", "", R"(
+Late: { components: { StepWork: { WaitFrameBeforeUpdating: true } } }
+Resting: { components: { StepWork: { WaitFrameBeforeUpdating: true, DisableInPause: true } } }
+)",
+           "GS Gameplay");  // they are set up before their own first frame
+  Frames(2);
+  EXPECT_EQ(Work("Late").Updates, 1);
+  EXPECT_EQ(Work("Resting").Updates, 1);
+  GameplayManager::Instance->GoToMenu();
+  GameplayManager::Instance->GoToSetup();
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  Frames(3);
+  EXPECT_EQ(Work("Late").Updates, 1);
+}
+
 TEST_F(StepTest, ViewsAndObjectsFollowTheLevel) {
   OpenGame("GameplayBehaviourList: [ Registry ]", "", R"(
 View: { components: { GameplayView: { UIObjectsPerStateList: [ { StateList: [ GS Gameplay, GS Paused ], GoList: [ Bar ] } ] } } }

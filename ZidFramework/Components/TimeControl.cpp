@@ -2,7 +2,7 @@
 
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
-#include "ZidFramework/Core/OverTime.h"
+#include "ZidFramework/Core/GameStates.h"
 
 using engine::Curve;
 using engine::Time;
@@ -26,15 +26,18 @@ void TimeSlowGameplayController::StartSlowdown(const Curve& curve, float duratio
 
 engine::Routine TimeSlowGameplayController::SlowdownCRT(Curve curve, float duration, bool resetOnEnd, float lowValue,
                                                         float highValue) {
-  const auto apply = [&](float t) { Time::Scale = engine::Lerp(lowValue, highValue, curve.Evaluate(t)); };
-  co_await OverRealTime(duration, apply);
-  apply(1);
+  for (float t = 0;; t += Time::UnscaledStep) {
+    if (IsGamePaused()) co_await engine::Until([] { return !IsGamePaused(); });
+    Time::Scale = engine::Lerp(lowValue, highValue, curve.Evaluate(t < duration ? t / duration : 1));
+    if (t >= duration) break;
+    co_await engine::NextFrame();
+  }
   if (resetOnEnd) Time::Scale = 1;
 }
 
 void TimeSlowGameplayController::StopSlowdown() {
   StopRoutine(_slowdownCRT);
-  Time::Scale = 1;
+  if (!IsGamePaused()) Time::Scale = 1;
 }
 
 DESCRIBE(TimeSlowGameplayController::SlowdownData, FIELDS(ID, LerpCurve, Duration, ResetOnEnd, TimeScaleRange))

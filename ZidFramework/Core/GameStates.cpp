@@ -20,8 +20,12 @@ DESCRIBE(GameStateLevelWon)
 DESCRIBE(GameStateGameOver)
 DESCRIBE(GameStatePostOver)
 
-// ------------------------------------------------------------------------------------------------- changes from
-// content
+bool IsGamePaused() {
+  const GameLogic* logic = GameLogic::Instance.Get();
+  return logic && IsState<GameStatePaused>(logic->CurrentState);
+}
+
+// ------------------------------------------------------------------------------------------------ changes from content
 
 void EffectChangeGameState::Execute() {
   GameState->ChangeToThisState();
@@ -76,8 +80,7 @@ void WinLoseGameEffect::LoseGame() { GameplayManager::Instance->GameOver(); }
 
 DESCRIBE(WinLoseGameEffect, OPERATIONS(WinGame, LoseGame))
 
-// --------------------------------------------------------------------------------------------------------- about
-// losses
+// -------------------------------------------------------------------------------------------------------- about losses
 
 void GameOverEffect::OnEnabled() {
   GameplayManager::Instance->OnGameOver.AddListener({this, &GameOverEffect::OnGameOver});

@@ -35,6 +35,10 @@ class GameStatePostOver : public State {  // the level is taken down
   COMPONENT(GameStatePostOver, State)
 };
 
+// Play is paused: the clock stands still until the state changes. Whoever slows the game down leaves it alone till
+// then.
+bool IsGamePaused();
+
 // Changes the state for buttons and events that designers wire, and shows the ads that go with it.
 class EffectChangeGameState : public engine::Component {
  public:

@@ -7,13 +7,14 @@ DESCRIBE(GameplayBehaviourBase, OPERATIONS(Setup, Pause, Resume, Stop, Unsetup))
 // ------------------------------------------------------------------------------------------------------- with updates
 
 void GameplayBehaviourBaseUpdateable::OnFirstFrame() {
-  if (DisableInPause && !_isUpdatingInGameplay) SetEnabled(false);  // play may have begun before
+  const bool isPlayed = _isUpdatingInGameplay || _startUpdatingCRT;  // a scene may begin with play
+  if (DisableInPause && !isPlayed) SetEnabled(false);
 }
 
 void GameplayBehaviourBaseUpdateable::Setup() {
   if (DisableInPause) SetEnabled(true);
   if (WaitFrameBeforeUpdating) {
-    StartRoutine(StartUpdatingCRT());
+    _startUpdatingCRT = StartRoutine(StartUpdatingCRT());
   } else {
     _isUpdatingInGameplay = true;
   }
@@ -25,7 +26,7 @@ engine::Routine GameplayBehaviourBaseUpdateable::StartUpdatingCRT() {
 }
 
 void GameplayBehaviourBaseUpdateable::Pause() {
-  if (ChangeInPause) _isUpdatingInGameplay = false;
+  if (ChangeInPause) StopUpdating();
   if (DisableInPause) SetEnabled(false);
 }
 
@@ -34,12 +35,16 @@ void GameplayBehaviourBaseUpdateable::Resume() {
   if (DisableInPause) SetEnabled(true);
 }
 
-void GameplayBehaviourBaseUpdateable::Stop() { StopUpdating(); }
-void GameplayBehaviourBaseUpdateable::Unsetup(bool isQuittingGameplay) { StopUpdating(); }
+void GameplayBehaviourBaseUpdateable::Stop() {
+  StopUpdating();
+  if (DisableInPause) SetEnabled(false);
+}
+
+void GameplayBehaviourBaseUpdateable::Unsetup(bool isQuittingGameplay) { GameplayBehaviourBaseUpdateable::Stop(); }
 
 void GameplayBehaviourBaseUpdateable::StopUpdating() {
   _isUpdatingInGameplay = false;
-  if (DisableInPause) SetEnabled(false);
+  StopRoutine(_startUpdatingCRT);
 }
 
 void GameplayBehaviourBaseUpdateable::OnFrame() {

@@ -49,6 +49,7 @@ class GameplayBehaviourBaseUpdateable : public GameplayBehaviourBase {
   void StopUpdating();
 
   bool _isUpdatingInGameplay = false;
+  engine::RoutineHandle _startUpdatingCRT;  // none unless updating begins with the next frame
   COMPONENT(GameplayBehaviourBaseUpdateable, GameplayBehaviourBase)
 };
 

@@ -96,8 +96,7 @@ void GameplayManager::ProgressToNextState() {
   logic.ChangeState(CustomStateAfterOver);
 }
 
-// ------------------------------------------------------------------------------------------------- the steps of a
-// level
+// ------------------------------------------------------------------------------------------------ the steps of a level
 
 void GameplayManager::SetupFromSetupState(const engine::Ref<State>& lastState) {
   if (std::exchange(_shouldResetLevelKeepScore, false)) {

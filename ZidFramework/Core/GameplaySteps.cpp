@@ -7,8 +7,7 @@
 
 using StateRef = engine::Ref<GameplayBehaviourBaseState>;
 
-// ------------------------------------------------------------------------------------------------------------- the
-// steps
+// ----------------------------------------------------------------------------------------------------------- the steps
 
 void GameplayBehaviourBaseState::StartState() {
   Setup();
@@ -42,8 +41,7 @@ void GameplayBehaviourBaseStateWithView::Hide() { View->Hide(); }
 
 DESCRIBE(GameplayBehaviourBaseStateWithView, FIELDS(View))
 
-// ----------------------------------------------------------------------------------------------------------- the
-// machine
+// --------------------------------------------------------------------------------------------------------- the machine
 
 void GameplayBehaviourBaseStateMachine::OnFirstFrame() {
   for (const StateRef& state : StateList) {

@@ -102,8 +102,7 @@ DESCRIBE(InputManagerDoubleAxisAim,
                 VerticalHandleTransform, TargetTransform, CenterTransform, Period),
          OPERATIONS(StartAiming, StopAiming))
 
-// ----------------------------------------------------------------------------------------------------- presses and
-// drags
+// --------------------------------------------------------------------------------------------------- presses and drags
 
 void InputManagerPressDown::OnTouchBegan(const Vector3& screenSpacePosition) { OnTouch.Invoke(screenSpacePosition); }
 

@@ -80,7 +80,8 @@ void GameplayBehaviourInputManagerBase::ReportTouch() {
   }
   if (touch.Phase == FingerPhase::Began) OnTouchBegan(position);
   if (touch.Phase == FingerPhase::Moved) OnTouchMoved(position);
-  if (touch.Phase == FingerPhase::Ended) OnTouchEnded(position);
+  // A call that comes in takes the finger away: nobody holds the stick any more.
+  if (touch.Phase == FingerPhase::Ended || touch.Phase == FingerPhase::Cancelled) OnTouchEnded(position);
 }
 
 DESCRIBE(GameplayBehaviourInputManagerBase,

@@ -21,7 +21,7 @@ void LevelView::OnFirstFrame() {
 
 void LevelView::OnLevelNumberChangedListener(int level) {
   const LevelManager& levels = *LevelManager::Instance;
-  const int number = levels.IsBonusLevel() ? (level + 1) / levels.BonusLevelMod : level + 1;
+  const int number = levels.IsBonusLevel() ? (level + 1) / std::max(levels.BonusLevelMod, 1) : level + 1;
   const engine::Ref<engine::Label> prefix = LevelPrefixText ? LevelPrefixText : LevelPrefixText_RichText;
   const engine::Ref<engine::Label> text = LevelText ? LevelText : LevelText_RichText;
   if (prefix) prefix->Text = "关卡";

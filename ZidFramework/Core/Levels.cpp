@@ -4,8 +4,7 @@
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Core/StringLists.h"
 
-// ------------------------------------------------------------------------------------------------------------ level
-// data
+// ---------------------------------------------------------------------------------------------------------- level data
 
 DESCRIBE(LevelDataBaseSerializable)
 DESCRIBE(LevelDataBaseSO)
@@ -64,16 +63,15 @@ DESCRIBE(LevelDataManager, FIELDS(LevelSamplingMode, RepeatLevelsLastCount, Repe
 DESCRIBE(LevelDataParsingManager, FIELDS(FileNameSuffix, PathRelativeToAssets, LevelText, TextLinesPerData, ClassName),
          OPERATIONS(ParseCreateFiles, ReparseAllLevelData))
 
-// --------------------------------------------------------------------------------------------------------- level
-// manager
+// ------------------------------------------------------------------------------------------------------- level manager
 
-void LevelManager::Initialize() {
-  SetCurrentLevelIndex(std::max(engine::StoredSettings::GetInt(PPKey_CurrentLevel), 0));
-}
+void LevelManager::Initialize() { SetCurrentLevelIndex(engine::StoredSettings::GetInt(PPKey_CurrentLevel)); }
 
 void LevelManager::SaveLevelIndex(int levelIndex) { Store(PPKey_CurrentLevel, levelIndex); }
 
 void LevelManager::SetCurrentLevelIndex(int value) {
+  constexpr int kLastIndex = 999'999'999;  // whatever is stored or asked for: there is always a next level
+  value = std::clamp(value, 0, kLastIndex);
   _currentLevelIndex = value;
   SaveLevelIndex(value);
   const bool isListed =
@@ -82,9 +80,7 @@ void LevelManager::SetCurrentLevelIndex(int value) {
   if (isListed) {
     CurrentLevelData = LevelDataManager->GetLevelDataForIndex(value, LevelDataSOSource);
   } else {
-    std::unique_ptr<LevelDataBaseSerializable> generated = LevelGenerator->GenerateLevel(value);
-    CurrentLevelData = generated.get();
-    _generated = std::move(generated);
+    CurrentLevelData = _generated.emplace_back(LevelGenerator->GenerateLevel(value)).get();
     LevelDataSOSource = nullptr;
   }
   OnCurrentLevelIndexChanged.Invoke(value);

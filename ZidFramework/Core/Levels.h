@@ -96,8 +96,7 @@ class LevelDataParsingManager : public engine::Component {
   COMPONENT(LevelDataParsingManager, engine::Component)
 };
 
-// ------------------------------------------------------------------------------------------------ which level is
-// played
+// ----------------------------------------------------------------------------------------------- which level is played
 
 enum class LevelSourceType {
   LoopData,
@@ -142,7 +141,8 @@ class LevelManager : public engine::Component {
 
  private:
   int _currentLevelIndex = -1;
-  std::unique_ptr<LevelDataBaseSerializable> _generated;
+  // All of them: one level may still be played when the next is chosen.
+  std::vector<std::unique_ptr<LevelDataBaseSerializable>> _generated;
   COMPONENT(LevelManager, engine::Component)
 };
 

@@ -12,8 +12,7 @@ float CrossOf(const Vector2& a, const Vector2& b) { return a.x * b.y - a.y * b.x
 
 }  // namespace
 
-// ----------------------------------------------------------------------------------------------------------- ear
-// clipping
+// -------------------------------------------------------------------------------------------------------- ear clipping
 
 float TriangulatorWiki::Area() const {
   float area = 0;
@@ -60,8 +59,7 @@ bool TriangulatorWiki::InsideTriangle(const Vector2& A, const Vector2& B, const 
   return CrossOf(C - B, P - B) >= 0 && CrossOf(B - A, P - A) >= 0 && CrossOf(A - C, P - C) >= 0;
 }
 
-// ------------------------------------------------------------------------------------------------------ points and
-// meshes
+// --------------------------------------------------------------------------------------------------- points and meshes
 
 std::vector<Vector3> MeshUtilityZid::GetPointsInCircleXY(float radius, int count, float angleRange, float angleOffset) {
   std::vector<Vector3> points;

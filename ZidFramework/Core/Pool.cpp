@@ -24,8 +24,7 @@ Ref<Transform> CopyInactive(const Ref<Transform>& original, const Ref<Transform>
 
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------ copies of one
-// template
+// ---------------------------------------------------------------------------------------------- copies of one template
 
 Ref<Transform> Pool2ObjectData::Spawn(const Ref<Transform>& original) {
   Ref<Transform> instance;
@@ -58,8 +57,7 @@ Ref<Transform> Pool2ObjectData::DequeueDespawned() {
   return oldest;
 }
 
-// -------------------------------------------------------------------------------------------------------------- the
-// pool
+// ------------------------------------------------------------------------------------------------------------ the pool
 
 Ref<Pool> Pool::FindInstance() {
   if (const Ref<Pool> found = engine::FindInScenes<Pool>()) return found;
@@ -131,8 +129,7 @@ Ref<SceneObject> Pool::SpawnUnpooled(const Ref<Transform>& original, const engin
 
 DESCRIBE(Pool, FIELDS(BroadcastMessagesOutOfPlayMode))
 
-// ------------------------------------------------------------------------------------------------------ on others'
-// behalf
+// --------------------------------------------------------------------------------------------------- on others' behalf
 
 void OnUnsetupDespawnToPool::OnCreated() {
   GameplayManager::Instance->OnUnsetup.AddListener({this, &OnUnsetupDespawnToPool::OnUnsetup});

@@ -82,7 +82,7 @@ DESCRIBE(ScoreBridge,
          OPERATIONS(AddDelayedValueToScore))
 
 void OnDisableRefreshScore::OnDestroyed() {
-  if (ScoreBridge::Instance) ScoreBridge::Instance->AddDelayedValueToScore();
+  if (ScoreBridge::Instance && ScoreManager::Instance) ScoreBridge::Instance->AddDelayedValueToScore();
 }
 
 DESCRIBE(OnDisableRefreshScore)

@@ -20,8 +20,7 @@ void UIViewBase::OnReset() {
 
 DESCRIBE(UIViewBase, FIELDS(Canvas))
 
-// --------------------------------------------------------------------------------------------------- by the game's
-// state
+// ------------------------------------------------------------------------------------------------- by the game's state
 
 void GameplayView::OnFirstFrame() {
   GameplayManager::Instance->OnGameStateChanged.AddListener({this, &GameplayView::OnGameStateChanged});
@@ -42,8 +41,7 @@ void GameplayView::OnGameStateChanged(engine::Ref<State> lastState, engine::Ref<
 DESCRIBE(UIObjectPerStateData, FIELDS(StateList, GoList))
 DESCRIBE(GameplayView, FIELDS(UIObjectsPerStateList))
 
-// ---------------------------------------------------------------------------------------------- what goes with the
-// level
+// -------------------------------------------------------------------------------------------- what goes with the level
 
 void GameplayRegisteredObject::OnCreated() { GameplayRegisteredObjectManager::Instance->Register(*this); }
 
@@ -75,8 +73,7 @@ void GameplayRegisteredObjectManager::Unsetup(bool isQuittingGameplay) {
 
 DESCRIBE(GameplayRegisteredObjectManager)
 
-// --------------------------------------------------------------------------------------------------------- the
-// interface
+// ------------------------------------------------------------------------------------------------------- the interface
 
 engine::Ref<UIBlockManager> UIBlockManager::FindInstance() {
   engine::Ref<UIBlockManager> found = engine::FindInScenes<UIBlockManager>();
