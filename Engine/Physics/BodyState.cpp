@@ -238,11 +238,16 @@ void BodyState::ReadSettings(float step, bool isForced) {
     for (ColliderState* collider : colliders) world->GiveNewId(*collider);
 }
 
+void BodyState::ForgetForces() {
+  velocityChange = spinChange = acceleration = spinAcceleration = {0, 0, 0};
+  hasForces = false;
+}
+
 void BodyState::Prepare(float step) {
   ReadSettings(step);
   isMoved = rigid.isActive();
   if (owner.IsKinematic) {
-    hasForces = false;
+    ForgetForces();
     if (!std::exchange(hasTarget, false)) return;
     // Bullet takes its velocity from the way it goes, and so it pushes.
     world->WakeAround(rigid);
@@ -251,12 +256,12 @@ void BodyState::Prepare(float step) {
     isMoved = isAhead = true;
     return;
   }
-  if (std::exchange(hasForces, false)) {
+  if (hasForces) {
     rigid.activate(true);
     isMoved = true;
     rigid.setLinearVelocity(rigid.getLinearVelocity() + velocityChange + acceleration * step);
     rigid.setAngularVelocity(rigid.getAngularVelocity() + spinChange + spinAcceleration * step);
-    velocityChange = spinChange = acceleration = spinAcceleration = {0, 0, 0};
+    ForgetForces();
   }
   if (owner.Constraints != FreezeNone) {
     rigid.setLinearVelocity(rigid.getLinearVelocity() * rigid.getLinearFactor());

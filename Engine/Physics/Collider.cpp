@@ -7,7 +7,7 @@
 
 namespace engine {
 
-DESCRIBE(Collider, FIELDS(IsTrigger, Friction, Bounciness))
+DESCRIBE(Collider, FIELDS(IsTrigger, Friction, Bounciness), ORDER(kPhysicsOrder))
 DESCRIBE(BoxCollider, FIELDS(Center, Size))
 DESCRIBE(SphereCollider, FIELDS(Center, Radius))
 DESCRIBE(CapsuleCollider, FIELDS(Center, Radius, Height, Axis))

@@ -66,6 +66,7 @@ struct BodyState {
   // Takes over what was written to the body's fields.
   void ReadSettings(float step, bool isForced = false);
   void Prepare(float step);
+  void ForgetForces();
   void BuildShape();
 
   Rigidbody& owner;

@@ -8,7 +8,7 @@ namespace engine {
 DESCRIBE(Rigidbody,
          FIELDS(Mass, Drag, AngularDrag, UseGravity, IsKinematic, Constraints, Interpolation, Detection,
                 DetectsCollisions, MaximumSpin),
-         OPERATIONS(SetPosition, SetRotation, SetVelocity, SetAngularVelocity, Sleep, WakeUp))
+         OPERATIONS(SetPosition, SetRotation, SetVelocity, SetAngularVelocity, Sleep, WakeUp), ORDER(kPhysicsOrder))
 
 void Rigidbody::OnEnabled() {
   GetTransform().Watch();
@@ -176,8 +176,7 @@ bool Rigidbody::IsSleeping() const { return _state && !_state->hasForces && !_st
 void Rigidbody::Sleep() {
   if (!_state) return;
   BodyState& state = Sync();
-  state.velocityChange = state.spinChange = state.acceleration = state.spinAcceleration = {0, 0, 0};
-  state.hasForces = false;
+  state.ForgetForces();
   state.rigid.setLinearVelocity({0, 0, 0});
   state.rigid.setAngularVelocity({0, 0, 0});
   state.rigid.forceActivationState(ISLAND_SLEEPING);

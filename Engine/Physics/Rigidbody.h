@@ -8,6 +8,9 @@ namespace engine {
 
 struct BodyState;
 
+// Bodies and colliders are enabled before anything else in their scene or copy, so that games can use them at once.
+constexpr int kPhysicsOrder = -1000;
+
 enum class ForceMode {
   Force = 0,           // newtons, as long as the step lasts
   Impulse = 1,         // newton seconds, at once

@@ -14,8 +14,8 @@
 namespace engine {
 
 DESCRIBE(Rigidbody2D, FIELDS(Mass, Drag, AngularDrag, GravityScale, IsKinematic, FreezeRotation),
-         OPERATIONS(SetPosition, SetRotation, SetVelocity, SetAngularVelocity))
-DESCRIBE(Collider2D, FIELDS(IsTrigger, Friction, Bounciness))
+         OPERATIONS(SetPosition, SetRotation, SetVelocity, SetAngularVelocity), ORDER(kPhysicsOrder))
+DESCRIBE(Collider2D, FIELDS(IsTrigger, Friction, Bounciness), ORDER(kPhysicsOrder))
 DESCRIBE(BoxCollider2D, FIELDS(Offset, Size))
 DESCRIBE(CircleCollider2D, FIELDS(Offset, Radius))
 DESCRIBE(PolygonCollider2D, FIELDS(Offset, Path))

@@ -16,6 +16,18 @@ class Marcher : public Component {
 };
 DESCRIBE(Marcher)
 
+// Stands on whatever is below it and throws its child, all when created.
+class Thrower : public Component {
+ public:
+  void OnCreated() override {
+    if (const Hit hit = Physics::Raycast({GetTransform().GetPosition(), Vector3::Down}))
+      GetTransform().SetPosition(hit.Point);
+    FindInChildren<Rigidbody>()->AddForce({0, 7, 0}, ForceMode::VelocityChange);
+  }
+  COMPONENT(Thrower, Component)
+};
+DESCRIBE(Thrower)
+
 struct MovingTest : Play {
   Ref<Rigidbody> Body(const char* name = "Ball") { return FindObject(name)->Find<Rigidbody>(); }
   void Step() { Frames(1, Time::PhysicsStep); }
@@ -129,6 +141,16 @@ Ball: { at: [0, 100, 0], components: { Rigidbody: { Interpolation: Interpolate }
   }
   EXPECT_NEAR(ball.GetPosition().y, 100 - 9.81 / 2, 0.25);
   EXPECT_NEAR(Body()->GetVelocity().y, -9.81, 0.2);
+}
+
+TEST_F(MovingTest, BodiesAndGroundAreThereFromTheStart) {
+  Open(R"(
+Thrower: { at: [0, 5, 0], components: { Thrower: {} }, children: { Ball: { components: { Rigidbody: { UseGravity: false } } } } }
+Ground: { at: [0, 1, 0], components: { BoxCollider: {} } }
+)");
+  EXPECT_NEAR(FindObject("Thrower")->GetTransform().GetPosition().y, 1.5, 0.001);
+  Step();
+  EXPECT_EQ(Body("Ball")->GetVelocity(), Vector3(0, 7, 0));
 }
 
 TEST_F(MovingTest, InterpolationGlidesBetweenSteps) {
