@@ -13,6 +13,7 @@
 
 #include "Engine/Content/Pack.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Platform/StoredSettings.h"
@@ -190,7 +191,7 @@ void PlayInWindow(const Arguments& arguments) {
   }
   OpenScene(arguments.scene);
   double before = Time::Real();
-  while (window->ReadEvents()) {
+  while (!IsProgramOver() && window->ReadEvents()) {
     const double now = Time::Real();
     World::Get().Frame(static_cast<float>(now - before));
     before = now;
@@ -213,7 +214,7 @@ void PlayWithoutWindow(const Arguments& arguments) {
   const long long frames = std::max(std::llround(arguments.seconds * kRate), 1LL);
   const long long framesAPicture = std::max(std::llround(arguments.every * kRate), 1LL);
   auto touch = arguments.touches.begin();
-  for (long long frame = 1; frame <= frames; ++frame) {
+  for (long long frame = 1; frame <= frames && !IsProgramOver(); ++frame) {
     for (; touch != arguments.touches.end() && touch->time * kRate < frame; ++touch)
       touch->tell(0, touch->x * Screen::Width, touch->y * Screen::Height);
     World::Get().Frame(1.0f / kRate);

@@ -14,6 +14,7 @@ struct State {
 #else
   bool isAndroid = false;
 #endif
+  bool isProgramOver = false;
 };
 PerRun<State> state;
 
@@ -36,6 +37,9 @@ const std::string& Device::GetLocale() { return state->locale; }
 void Device::SetLocale(const std::string& locale) { state->locale = locale; }
 bool Device::IsAndroid() { return state->isAndroid; }
 void Device::SetAndroid(bool isAndroid) { state->isAndroid = isAndroid; }
+
+void QuitProgram() { state->isProgramOver = true; }
+bool IsProgramOver() { return state->isProgramOver; }
 
 Language Device::GetLanguage() {
   const std::string_view locale = state->locale;

@@ -49,4 +49,8 @@ class Device {
   static void SetAndroid(bool isAndroid);
 };
 
+// Ends the program after this frame, as if the player had closed it: with the quitting calls.
+void QuitProgram();
+bool IsProgramOver();  // asked by the main loop
+
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Engine/Content/Pack.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
@@ -48,7 +49,10 @@ void ChannelSdk::Logout() {
   OnLoggedOut();
 }
 
-void ChannelSdk::Exit() { Note("exit"); }
+void ChannelSdk::Exit() {
+  Note("exit");
+  QuitProgram();
+}
 
 // ---------------------------------------------------------------------------------------------------------------- ads
 

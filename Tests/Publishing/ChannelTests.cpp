@@ -70,6 +70,7 @@ TEST_F(ChannelTest, BackAndHomeLeaveTheGameOnAndroid) {
       Input::KeyUp(key);
     }
     EXPECT_EQ(Asked(), isAndroid ? "exit exit" : "");
+    EXPECT_EQ(IsProgramOver(), isAndroid);
   }
   Device::SetAndroid(false);
 }
