@@ -28,24 +28,7 @@ void QuarnovexPlayerController::Setup(const Ref<DedivudodAri2LevelController>& l
 }
 
 void QuarnovexPlayerController::PresampleDistances() {
-  const BezierSegment3DMeshGenerator& road = *LevelController->MeshGenerator;
-  _tLengthList = {{0, 0}};
-  Vector3 last = road.GetPositionForT(0);
-  for (int i = 1; i < SampleCount; ++i) {
-    const float t = static_cast<float>(i) / static_cast<float>(SampleCount - 1);
-    const Vector3 point = road.GetPositionForT(t);
-    _tLengthList.push_back({t, _tLengthList.back().y + Distance(last, point)});
-    last = point;
-  }
-}
-
-float QuarnovexPlayerController::GetTForDistance(float distance) const {
-  for (std::size_t i = 1; i < _tLengthList.size(); ++i) {
-    const Vector2& before = _tLengthList[i - 1];
-    const Vector2& after = _tLengthList[i];
-    if (after.y > distance) return before.x + (after.x - before.x) * (distance - before.y) / (after.y - before.y);
-  }
-  return 1;
+  _tLengthList.Measure(*LevelController->MeshGenerator, SampleCount);
 }
 
 void QuarnovexPlayerController::UpdatePosition() {

@@ -1,10 +1,9 @@
 #pragma once
 
-#include <vector>
-
 #include "Engine/Math/Vector.h"
 #include "Engine/Scene/SceneEvent.h"
 #include "Engine/Scene/SceneObject.h"
+#include "ZidFramework/Geometry/BezierRoad.h"
 
 namespace engine {
 class Rigidbody;
@@ -39,7 +38,7 @@ class QuarnovexPlayerController : public engine::Component {
   void MoveDeltaXLocal(float xDelta);  // in widths of the screen
   void Stop();                         // the runner lost
 
-  float GetTForDistance(float distance) const;
+  float GetTForDistance(float distance) const { return _tLengthList.GetT(distance); }
   void PresampleDistances();
   void UpdatePosition();
 
@@ -53,6 +52,6 @@ class QuarnovexPlayerController : public engine::Component {
 
   engine::Ref<engine::Rigidbody> _myRigidbody;
   engine::Ref<engine::Transform> _myTransform;
-  std::vector<engine::Vector2> _tLengthList;  // t, and the road's length up to there
+  RoadDistances _tLengthList;
   COMPONENT(QuarnovexPlayerController, engine::Component)
 };

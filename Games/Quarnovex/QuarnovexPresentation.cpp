@@ -27,6 +27,8 @@ DESCRIBE(GameOverShow, FIELDS(end, more, other, endSprites, moreSprites, showCan
 // ------------------------------------------------------------------------------------------------------------ camera
 
 void QuarnovexCameraController::Setup() {
+  Unsetup(false);  // a reset from the win screen leaves the victory pose
+  _isSetUp = true;
   FindInScenes<QuarnovexPlayerController>()->OnGameWon.AddListener({this, &QuarnovexCameraController::OnPlayerWon});
   _pos = _positionSource->GetLocalPosition();
   _rot = _rotationSource->GetLocalRotation();
@@ -48,6 +50,7 @@ Routine QuarnovexCameraController::CRT() {
 }
 
 void QuarnovexCameraController::Unsetup(bool isQuittingGameplay) {
+  if (!std::exchange(_isSetUp, false)) return;
   StopRoutines("CRT");
   _rotationSource->SetLocalRotation(_rot);
   _positionSource->SetLocalPosition(_pos);

@@ -37,7 +37,8 @@ class QuarnovexCameraController : public GameplayBehaviourBase {
   engine::Ref<engine::Transform> _positionTarget;
   float _time = 1;  // seconds
   engine::Curve _curve = engine::Curve::EaseInOut(0, 0, 1, 1);
-  engine::Vector3 _pos;
+  bool _isSetUp = false;
+  engine::Vector3 _pos;  // these two: where the camera was then
   engine::Quaternion _rot;
   COMPONENT(QuarnovexCameraController, GameplayBehaviourBase)
 };

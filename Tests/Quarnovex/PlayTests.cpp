@@ -73,12 +73,20 @@ TEST_F(QuarnovexGame, IsLostOnAnObstacleAndPlayedAgain) {
 TEST_F(QuarnovexGame, BeginsAnewFromAnywhere) {
   StartLevel(2);
   const int pieces = static_cast<int>(FindAllInScenes<QuarnovexEvolutionPickupController>().size());
+  const Transform& camera = FindObject("Camera")->GetTransform();
+  const Vector3 pose = camera.GetLocalPosition();
   for (const bool isWon : {true, false}) {
-    if (isWon) GameplayManager::Instance->GameWon();
+    if (isWon) {
+      Runner()->OnGameWon.Invoke();
+      GameplayManager::Instance->GameWon();
+      Seconds(0.5);
+      EXPECT_NE(camera.GetLocalPosition(), pose);
+    }
     LevelManager::Instance->ResetCurrentLevelIndexTo0();
     Frames(3);
     EXPECT_EQ(Level(), 1);
     EXPECT_TRUE(IsSeen("Start Screen"));
+    EXPECT_EQ(camera.GetLocalPosition(), pose);
     EXPECT_EQ(FindAllInScenes<QuarnovexPlayerController>().size(), 1u);
     EXPECT_LT(static_cast<int>(FindAllInScenes<QuarnovexEvolutionPickupController>().size()), pieces * 2);
     TapAt({0.5f, 0.3f});

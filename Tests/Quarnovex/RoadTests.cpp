@@ -1,5 +1,4 @@
 #include "Games/DedivudodAri2/DedivudodAri2LevelController.h"
-#include "Games/DedivudodAri2/LevelDataSO_DedivudodAri2.h"
 #include "Games/Quarnovex/QuarnovexPlayerController.h"
 #include "Tests/Play.h"
 #include "ZidFramework/Core/Levels.h"

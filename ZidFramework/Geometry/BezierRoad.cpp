@@ -181,6 +181,7 @@ void RoadDistances::Measure(const BezierSegment3DMeshGenerator& road, int sample
     _samples.push_back({t, _samples.back().distance + Distance(last, position)});
     last = position;
   }
+  if (_samples.back().distance <= 0) return;
   // The road took other samples of itself: what both call its length must be the same.
   const float correction = road.TotalLength / _samples.back().distance;
   for (Sample& sample : _samples) sample.distance *= correction;

@@ -22,32 +22,39 @@ bool Holds(const std::vector<std::string>& list, const std::string& id) {
 
 }  // namespace
 
-// -------------------------------------------------------------------------------------------------------- the level's
-// text
+// ---------------------------------------------------------------------------------------------------- the level's text
 
 void LevelDataSerializable_GenericCurve::ParseLevelData() {
   Data.clear();
-  for (std::vector<std::string>& cells : SplitLinesAndCells(LevelDataAreaString, SeparatorToken))
-    Data.push_back({std::move(cells)});
+  for (const std::string& line : SplitText(LevelDataAreaString, "\r\n"))
+    Data.push_back({SplitText(line, SeparatorToken)});
 }
 
 void LevelDataSerializable_GenericCurve::ParsePregenerator() {
-  const std::vector<std::string> entries = SplitText(PregeneratorDataString, SeparatorToken);
-  if (entries.size() % 2 != 0 || static_cast<int>(PerLaneElementIDList.size()) < PregeneratorLaneCount) {
-    engine::LogError(
-        "The pregenerator needs pairs of ID and value, and a colour for each lane; the text stays as it was");
+  const std::vector<std::string> tokens = SplitText(PregeneratorDataString, SeparatorToken);
+  const std::size_t laneCount = std::max(PregeneratorLaneCount, 0);
+  // A fault in the input must not cost the designer the level's text.
+  if (tokens.size() % 2 != 0) {
+    engine::LogError("PregeneratorDataString: \"", tokens.back(), "\" has no value; the level's text stays as it was.");
     return;
   }
-  std::vector<std::string> lanes(PregeneratorLaneCount);
-  for (std::size_t i = 0; i < entries.size(); i += 2) {
-    const bool standsOnce = Holds(AllLanesElementIDList, entries[i]);
+  for (std::size_t i = 0; i < tokens.size(); i += 2)
+    if (!Holds(AllLanesElementIDList, tokens[i]) && PerLaneElementIDList.size() < laneCount) {
+      engine::LogError("PerLaneElementIDList is shorter than the ", PregeneratorLaneCount,
+                       " lanes; the level's text stays as it was.");
+      return;
+    }
+
+  std::vector<std::string> lanes(laneCount);
+  for (std::size_t i = 0; i < tokens.size(); i += 2) {
+    const bool standsOnce = Holds(AllLanesElementIDList, tokens[i]);
     if (!standsOnce) ListUtilityZid::Shuffle(PerLaneElementIDList);
-    for (int lane = 0; lane < PregeneratorLaneCount; ++lane) {
+    for (std::size_t lane = 0; lane < laneCount; ++lane) {
       if (i > 0) lanes[lane] += SeparatorToken;
-      if (standsOnce && lane != PregeneratorLaneCount / 2) {
+      if (standsOnce && lane != laneCount / 2) {
         lanes[lane] += EmptyElement;
       } else {
-        lanes[lane] += entries[i] + LaneElementSeparator + (standsOnce ? entries[i + 1] : PerLaneElementIDList[lane]);
+        lanes[lane] += tokens[i] + LaneElementSeparator + (standsOnce ? tokens[i + 1] : PerLaneElementIDList[lane]);
       }
     }
   }
@@ -71,6 +78,7 @@ void GenericCurveLevelController::Setup() {
     engine::LogError("The current level is not one of a curved road");
     return;
   }
+  GenericCurveLevelController::Unsetup(false);  // a reset from a win screen leaves the level standing
   level->ConvertStringsToData();
   BuildRoad(level->Template);
 
@@ -89,11 +97,19 @@ void GenericCurveLevelController::Setup() {
 void GenericCurveLevelController::BuildRoad(const Ref<SceneObject>& level) {
   if (level) {
     LevelInstance = Copy(level);
-    _sceneRoad = MeshGenerator;
-    if (const auto road = LevelInstance->FindInChildren<BezierSegment3DMeshGenerator>()) MeshGenerator = road;
+    if (const auto road = LevelInstance->FindInChildren<BezierSegment3DMeshGenerator>()) {
+      ShowSceneRoad(false);
+      _sceneRoad = std::exchange(MeshGenerator, road);
+    }
   }
   if (AlwaysGenerateMesh || !MeshGenerator->HasGeneratedMesh) MeshGenerator->GenerateMesh();
   _tLengthList.Measure(*MeshGenerator, _sampleCount);
+}
+
+void GenericCurveLevelController::ShowSceneRoad(bool isShown) {
+  // Not where this builder would go with it.
+  if (MeshGenerator && !GetTransform().IsChildOf(MeshGenerator->GetTransform()))
+    MeshGenerator->GetObject().SetActive(isShown);
 }
 
 void GenericCurveLevelController::PlaceCell(const std::string& cell, float share, float x) {
@@ -106,7 +122,7 @@ void GenericCurveLevelController::PlaceCell(const std::string& cell, float share
   }
   if (!piece->Template) return;
 
-  const RoadFrame frame = MeshGenerator->GetFrame(GetTForDistance(MeshGenerator->TotalLength * share));
+  const RoadFrame frame = MeshGenerator->GetFrame(GetTForShare(share));
   const Ref<SceneObject> instance = Copy(piece->Template, frame.Position + frame.GetSide().Normalized() * x,
                                          Quaternion::LookRotation(frame.Forward, frame.Normal));
   InstanceList.push_back(instance);
@@ -123,9 +139,10 @@ void GenericCurveLevelController::PlaceCell(const std::string& cell, float share
 }
 
 void GenericCurveLevelController::Unsetup(bool isQuittingGameplay) {
-  if (LevelInstance) {
-    engine::Destroy(LevelInstance);
-    MeshGenerator = _sceneRoad;
+  engine::Destroy(LevelInstance);
+  if (_sceneRoad) {
+    MeshGenerator = std::exchange(_sceneRoad, nullptr);
+    ShowSceneRoad(true);
   }
   ListUtilityZid::DestroyObjects(InstanceList);
 }

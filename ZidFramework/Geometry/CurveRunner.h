@@ -30,7 +30,8 @@ struct LevelDataSerializable_GenericCurve : LevelDataFromTextBaseSerializable {
   std::string EmptyElement = "___";
 
   void ParseLevelData() override;
-  void ParsePregenerator();  // for designers: writes the level's text from PregeneratorDataString
+  // For designers: writes the level's text from PregeneratorDataString, all lanes equally long.
+  void ParsePregenerator();
   RECORD(LevelDataSerializable_GenericCurve, LevelDataFromTextBaseSerializable)
 };
 
@@ -70,7 +71,8 @@ class ICurveDataSetupable {
 // Builds a level from its text: the road, and along all of it, lane by lane, the pieces that the cells name.
 class GenericCurveLevelController : public GameplayBehaviourBase {
  public:
-  engine::Ref<BezierSegment3DMeshGenerator> MeshGenerator;  // the road; a level may bring its own
+  // The road. A level may bring its own, which takes its place as long as the level stands.
+  engine::Ref<BezierSegment3DMeshGenerator> MeshGenerator;
   std::vector<GenericCurveColorData> ColorDataList;
   float SpawnWidth = 4;                    // from the first lane to the last
   bool UseColors = true;                   // else a cell is a piece's ID as a whole
@@ -88,8 +90,13 @@ class GenericCurveLevelController : public GameplayBehaviourBase {
   engine::Vector3 GetPositionForwardNormalForT(float t, engine::Vector3& normal, engine::Vector3& forward) const;
   float GetTForDistance(float distance) const { return _tLengthList.GetT(distance); }
 
+ protected:
+  // Where on the road a piece stands that is so far along its lane, 0 to 1: evenly on the ground.
+  virtual float GetTForShare(float share) const { return GetTForDistance(MeshGenerator->TotalLength * share); }
+
  private:
   void BuildRoad(const engine::Ref<engine::SceneObject>& level);
+  void ShowSceneRoad(bool isShown);
   void PlaceCell(const std::string& cell, float share, float x);
 
   int _sampleCount = 100;  // of the road, to find distances
