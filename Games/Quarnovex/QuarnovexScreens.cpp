@@ -7,14 +7,13 @@
 #include "Engine/Scene/Scene.h"
 #include "Games/Quarnovex/QuarnovexEvolution.h"
 #include "Publishing/Sdk/SDKManager.h"
+#include "ZidFramework/Core/Overloads.h"
 #include "ZidFramework/Core/StateMachine.h"
 
 using namespace engine;
 
-// Of the two ShowAds, scenes call the one with a number.
-static constexpr void (GameStart::*kShowAds)(int) = &GameStart::ShowAds;
 DESCRIBE(GameStart, FIELDS(gameState, levelText, getFrog, getApe, guideCanvas), OPERATIONS(HideAds),
-         (Operations{{MakeOperation<GameStart, kShowAds>("ShowAds", kShowAds)}}))
+         OVERLOADS(ShowAds, int))
 DESCRIBE(BtnManager, FIELDS(nextBtn))
 DESCRIBE(WaitShowBtn, FIELDS(btn02))
 DESCRIBE(StartAds)

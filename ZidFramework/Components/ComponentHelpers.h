@@ -4,19 +4,13 @@
 
 #include "Engine/Math/Vector.h"
 #include "Engine/Scene/Component.h"
+#include "ZidFramework/Core/Overloads.h"
 
 // For OnReset: what the author left empty becomes the object's own part of that kind.
 template <class T>
 void FillOwn(const engine::Component& component, engine::Ref<T>& field) {
   if (!field) field = component.Find<T>();
 }
-
-// For DESCRIBE, where operations share a name: one that takes this argument, and with it one that takes none. Designers
-// get the first that takes what their event gives.
-#define OVERLOAD(f, Argument)                                                                        \
-  (engine::Operations{{engine::MakeOperation<Self, static_cast<void (Self::*)(Argument)>(&Self::f)>( \
-      #f, static_cast<void (Self::*)(Argument)>(&Self::f))}})
-#define OVERLOADS(f, Argument) OVERLOAD(f, Argument), OVERLOAD(f, )
 
 // ------------------------------------------------------------------------------------------------------------- waves
 

@@ -2,6 +2,7 @@
 
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
+#include "ZidFramework/Core/Overloads.h"
 #include "ZidFramework/Core/Progress.h"
 #include "ZidFramework/Core/StoredValues.h"
 
@@ -35,7 +36,7 @@ void ScoreManager::LoadMaxScore() {
   OnMaxScoreChanged.Invoke(MaxScore);
 }
 
-DESCRIBE(ScoreManager, FIELDS(IsScoringAllowed),
+DESCRIBE(ScoreManager, FIELDS(IsScoringAllowed), OVERLOAD(AddToCurrentScore, int),
          OPERATIONS(SetCurrentScore, SetDisplayScore, SetDiplayScoreToCurrentScore, SetMaxScore, ResetMaxScore))
 
 // ----------------------------------------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Overloads.h"
 
 std::string State::GetID() const { return _id.empty() ? std::string(GetType().name) : _id; }
 
@@ -85,4 +86,4 @@ void StateMachine::OnFrame() {
 
 DESCRIBE(State, FIELDS(_id, ObjectToActivate, OnStart, OnFrameAfterStart, OnEnd), OPERATIONS(ChangeToThisState))
 DESCRIBE(StateMachine, FIELDS(UpdateMachineInMonoUpdate, ResetToInitialStateInInitialize, InitialState, States),
-         OPERATIONS(ResetToInitialState))
+         OVERLOAD(ChangeState, const std::string&), OPERATIONS(ResetToInitialState))
