@@ -30,7 +30,7 @@ void CurrencyPickupController::OnTriggerEnter(engine::Collider& other) {
 }
 
 void CurrencyPickupController::Pickup(const engine::Ref<CurrencyPickupTrigger>& trigger) {
-  const engine::Vector3 position = (UsePickupTriggerPosition ? trigger->GetTransform() : GetTransform()).GetPosition();
+  const engine::Vector3 position = (UsePickupTriggerPosition ? trigger->GetTransform() : GetOwn()).GetPosition();
   if (trigger->CollectOnPickup) SpawnCurrency(position);
   RaisePickedUp(position);
   if (DestroyOnTriggerEnter) engine::Destroy(&GetObject());
@@ -39,16 +39,16 @@ void CurrencyPickupController::Pickup(const engine::Ref<CurrencyPickupTrigger>& 
 void CurrencyPickupController::DirectlyAddCurrencyAmount(int amount) {
   CurrencyAmount = amount;
   CurrencyController::Instance->AddCurrency(amount);
-  RaisePickedUp(GetTransform().GetPosition());
+  RaisePickedUp(GetOwn().GetPosition());
 }
 
 void CurrencyPickupController::Invoke(int amount) {
   CurrencyAmount = amount;
-  SpawnCurrency(GetTransform().GetPosition());
-  RaisePickedUp(GetTransform().GetPosition());
+  SpawnCurrency(GetOwn().GetPosition());
+  RaisePickedUp(GetOwn().GetPosition());
 }
 
-void CurrencyPickupController::InvokeOnPickedUpPosition() { OnPickedUpPosition.Invoke(GetTransform().GetPosition()); }
+void CurrencyPickupController::InvokeOnPickedUpPosition() { OnPickedUpPosition.Invoke(GetOwn().GetPosition()); }
 
 void CurrencyPickupController::RaisePickedUp(const engine::Vector3& position) {
   OnPickedUpAmount.Invoke(CurrencyAmount);
@@ -66,7 +66,7 @@ void CurrencyPickupController::SpawnCurrency(const engine::Vector3& position) {
     CurrencyController::Instance->AddCurrency(CurrencyAmount);
   } else if (FlyToUI) {
     IsFlyingToUI = true;
-    FlyToUIStartPosition = GetTransform().GetPosition();
+    FlyToUIStartPosition = GetOwn().GetPosition();
   }
 }
 
@@ -77,7 +77,7 @@ void CurrencyPickupController::OnFrame() {
   const float way = engine::Clamp01(FlyToUICurve.Evaluate(share));
   const engine::Vector3 counter = CurrencyVisualController::Instance->TargetRectTransform->GetTransform().GetPosition();
   const engine::Ray ray = CameraManager::Instance->Camera->ScreenToRay({counter.x, counter.y});
-  GetTransform().SetPosition(engine::Lerp(FlyToUIStartPosition, ray.At(FlyToUICameraDistance), way));
+  GetOwn().SetPosition(engine::Lerp(FlyToUIStartPosition, ray.At(FlyToUICameraDistance), way));
   if (way < 1) return;
   CurrencyController::Instance->AddCurrency(CurrencyAmount);
   engine::Destroy(&GetObject());

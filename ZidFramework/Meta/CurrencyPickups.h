@@ -36,7 +36,7 @@ class CurrencyPickupController : public engine::Component {
   bool DisplayCurrencyAmountTextIfSingle = true;  // "+1"; off: just a coin
   bool UseCustomCurrencySpawnOffset = false;      // instead of the counter's own
   engine::Vector3 CustomCurrencySpawnOffset;      // pixels
-  engine::Ref<engine::Transform> MyTransform;
+  engine::Ref<engine::Transform> MyTransform;     // what lies there and flies; its own, if there is none
   bool DestroyOnTriggerEnter = true;
   bool UsePickupTriggerPosition = false;  // the text starts at the collector
   bool UsePickupID = false;               // only a collector with the same one
@@ -65,6 +65,7 @@ class CurrencyPickupController : public engine::Component {
   void OnReset() override;
 
  private:
+  engine::Transform& GetOwn() const { return MyTransform ? *MyTransform : GetTransform(); }
   void SpawnCurrency(const engine::Vector3& position);
   void RaisePickedUp(const engine::Vector3& position);
   COMPONENT(CurrencyPickupController, engine::Component)
