@@ -183,6 +183,10 @@ TEST_F(LevelViewTest, TheGameWaitsForTheCountdown) {
   }
   GameplayManager::Instance->GoToMenu();
   GameplayManager::Instance->GoToSetup();
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  Seconds(5);
+  EXPECT_EQ(engine::Time::Scale, 0);  // a pause is longer than any countdown
+  GameLogic::Instance->ChangeState<GameStateGameplay>();
   GameplayManager::Instance->GameOver();
   EXPECT_FALSE(StartCountdownView::Instance->BlockInputCanvas->IsEnabled());
 }

@@ -65,6 +65,7 @@ engine::Routine StartCountdownView::CountdownCRT() {
   }
   Show(GoText);
   co_await RealSeconds(GoTimeBeforeUnscaleTime);
+  if (IsGamePaused()) co_await engine::Until([] { return !IsGamePaused(); });
   engine::Time::Scale = 1;
   co_await RealSeconds(GoTimeAfterUnscaleTime);
   Close();
