@@ -47,6 +47,10 @@ BodyState& Rigidbody::Sync() const {
 Vector3 Rigidbody::GetPosition() const {
   return _state ? FromBullet(Sync().GetPlace().getOrigin()) : GetTransform().GetPosition();
 }
+Vector3 Rigidbody::GetNextPosition() const {
+  const Vector3 position = GetPosition();
+  return _state && _state->hasTarget ? _state->target.position : position;
+}
 Quaternion Rigidbody::GetRotation() const {
   return _state ? FromBullet(Sync().GetPlace().getRotation()) : GetTransform().GetRotation();
 }

@@ -66,6 +66,7 @@ class Rigidbody : public Component {
 
   Vector3 GetPosition() const;
   Quaternion GetRotation() const;
+  Vector3 GetNextPosition() const;  // where Move... takes it: several moves before the next step each go on from here
   void SetPosition(const Vector3& position);
   void SetRotation(const Quaternion& rotation);
   void MovePosition(const Vector3& position);

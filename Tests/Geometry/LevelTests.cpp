@@ -85,6 +85,43 @@ TEST_F(LaneLevels, TellWhichPiecesAreMissing) {
   EXPECT_TRUE(Logged.Has("IDs missing for levelDataSO Level7:3 IDs: \"X\", \"Y\", \"X\""));
 }
 
+// Steered between the steps in which they run on: nothing of either way gets lost, whatever the body.
+TEST_F(LaneLevels, AreRunBySteeredBodies) {
+  for (const std::string kind : {"true", "false"}) {
+    engine::World::Get().Reset();
+    Open(R"(
+Runner:
+  components:
+    Rigidbody: { UseGravity: false, IsKinematic: )" +
+         kind + R"( }
+    SphereCollider: {}
+    GenericStraightRunnerMovementController: { _rigidbody: ., _transform: . }
+)");
+    const auto runner = engine::FindInScenes<GenericStraightRunnerMovementController>();
+    std::vector<float> told;
+    const auto listen = [&](float x) { told.push_back(x); };
+    runner->OnXPositionChangedNormalized.AddListener(listen);
+    runner->Setup();
+    for (int i = 0; i < 100; ++i) {  // four frames a step
+      if (i < 10) runner->Move(0.1f);
+      Frames(1, 0.005f);
+    }
+    EXPECT_NEAR(runner->GetPositionX(), 1, 1e-4f) << kind;
+    EXPECT_NEAR(runner->GetPositionZ(), 2.5f, 0.11f) << kind;
+    runner->Move(5);
+    runner->Move(5);  // at the limit already
+    runner->Move(-1);
+    Frames(2, 0.02f);
+    EXPECT_NEAR(runner->GetPositionX(), 1, 1e-4f) << kind;
+    EXPECT_EQ(told.size(), 13u) << kind;
+    runner->Stop();
+    Frames(2, 0.02f);
+    const float stopped = runner->GetPositionZ();
+    Frames(9, 0.02f);
+    EXPECT_EQ(runner->GetPositionZ(), stopped) << kind;
+  }
+}
+
 TEST_F(LaneLevels, GoOnForEverBehindTheFinish) {
   Build("A;A", "");
   Open(R"(

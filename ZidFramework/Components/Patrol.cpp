@@ -53,7 +53,7 @@ engine::Routine LocalRightPatrolMovementController::WalkCRT(Vector3 heading, flo
   const engine::Quaternion rotation = engine::Quaternion::LookRotation(heading);
   _myRigidbody->SetRotation(rotation);
   _transform->SetRotation(rotation);
-  const Vector3 start = _myRigidbody->GetPosition();
+  const Vector3 start = _myRigidbody->GetNextPosition();  // it may still be on its way to the last end
   const Vector3 end = start + heading * length;
   const float duration = length / _speed;
   for (float t = 0; t < duration; t += Time::Step) {

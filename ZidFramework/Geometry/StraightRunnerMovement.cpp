@@ -23,19 +23,19 @@ void GenericStraightRunnerMovementController::OnPhysicsStep() {
 }
 
 void GenericStraightRunnerMovementController::CustomFixedUpdate() {
-  if (_canMove && _rigidbody) MoveBodyTo(_rigidbody->GetPosition() + Vector3::Forward * (engine::Time::Step * _speed));
+  if (_canMove && _rigidbody) MoveBy(Vector3::Forward * (engine::Time::Step * _speed));
 }
 
 void GenericStraightRunnerMovementController::Move(float deltaX) {
-  Vector3 position = _rigidbody->GetPosition();
-  const float before = position.x;
-  position.x = engine::Clamp(before + _moveFactor * deltaX, _xRange.x, _xRange.y);
-  MoveBodyTo(position);
-  if (position.x != before) OnXPositionChangedNormalized.Invoke(engine::InverseLerp(_xRange.x, _xRange.y, position.x));
+  const float before = _rigidbody->GetNextPosition().x;
+  const float x = engine::Clamp(before + _moveFactor * deltaX, _xRange.x, _xRange.y);
+  MoveBy(Vector3::Right * (x - before));
+  if (x != before) OnXPositionChangedNormalized.Invoke(engine::InverseLerp(_xRange.x, _xRange.y, x));
 }
 
-void GenericStraightRunnerMovementController::MoveBodyTo(const Vector3& position) {
-  _rigidbody->MovePosition(position);
+// On from where it already goes: a kinematic body gets there with the next step only, and that runs on as well.
+void GenericStraightRunnerMovementController::MoveBy(const Vector3& way) {
+  _rigidbody->MovePosition(_rigidbody->GetNextPosition() + way);
   _rigidbody->SetVelocity({});
 }
 

@@ -31,7 +31,7 @@ class GenericStraightRunnerMovementController : public engine::Component {
   void OnPhysicsStep() override;
 
  private:
-  void MoveBodyTo(const engine::Vector3& position);
+  void MoveBy(const engine::Vector3& way);
 
   engine::Ref<engine::Rigidbody> _rigidbody;
   engine::Ref<engine::Transform> _transform;
