@@ -4,13 +4,8 @@
 
 #include "Engine/Math/Vector.h"
 #include "Engine/Scene/Component.h"
+#include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/Overloads.h"
-
-// For OnReset: what the author left empty becomes the object's own part of that kind.
-template <class T>
-void FillOwn(const engine::Component& component, engine::Ref<T>& field) {
-  if (!field) field = component.Find<T>();
-}
 
 // ------------------------------------------------------------------------------------------------------------- waves
 

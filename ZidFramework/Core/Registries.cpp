@@ -4,6 +4,7 @@
 #include "Engine/Interface/Label.h"
 #include "Engine/Interface/Rectangle.h"
 #include "Engine/Rendering/Texture.h"
+#include "ZidFramework/Core/FillOwn.h"
 
 namespace {
 
@@ -22,8 +23,8 @@ void TextID::OnDisabled() {
 }
 
 void TextID::OnReset() {
-  if (!_richTextText) _richTextText = Find<engine::RichLabel>();
-  if (!_sceneText) _sceneText = Find<engine::Label>();
+  FillOwn(*this, _richTextText);
+  FillOwn(*this, _sceneText);
 }
 
 void TextID::Setup(const std::string& content) {
@@ -40,9 +41,7 @@ void UIImageID::OnDisabled() {
   if (auto controller = UIImageIDMainController::Instance.GetStored()) controller->Unregister(*this);
 }
 
-void UIImageID::OnReset() {
-  if (!_image) _image = Find<engine::Image>();
-}
+void UIImageID::OnReset() { FillOwn(*this, _image); }
 
 void UIImageID::Setup(const engine::Ref<engine::Sprite>& sprite) { _image->Sprite = sprite; }
 
@@ -85,8 +84,8 @@ void TransformCacheElement::OnDestroyed() {
 }
 
 void TransformCacheElement::OnReset() {
-  if (!Transform) Transform = &GetTransform();
-  if (!RectTransform) RectTransform = Find<engine::Rectangle>();
+  FillOwn(*this, Transform);
+  FillOwn(*this, RectTransform);
 }
 
 DESCRIBE(TransformCacheElement, FIELDS(ID, Transform, RectTransform))

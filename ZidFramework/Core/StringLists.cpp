@@ -13,9 +13,9 @@ std::vector<std::string> SplitText(std::string_view text, std::string_view separ
   return pieces;
 }
 
-std::vector<std::vector<std::string>> SplitLinesAndCells(std::string_view text, std::string_view separators) {
-  std::vector<std::vector<std::string>> lines;
-  for (const std::string& line : SplitText(text, "\n")) lines.push_back(SplitText(line, separators));
+std::vector<StringListData> SplitLinesAndCells(std::string_view text, std::string_view separators) {
+  std::vector<StringListData> lines;
+  for (const std::string& line : SplitText(text, "\r\n")) lines.push_back({SplitText(line, separators)});
   return lines;
 }
 
@@ -38,11 +38,7 @@ void StringIDListData::ReplaceTabsWithSeparatorToken() {
   LevelDataAreaString = ReplaceInText(LevelDataAreaString, '\t', TabReplacementSeparatorToken);
 }
 
-void StringIDListData::ParseLevelData() {
-  DataList.clear();
-  for (std::vector<std::string>& cells : SplitLinesAndCells(LevelDataAreaString, SeparatorToken))
-    DataList.push_back({std::move(cells)});
-}
+void StringIDListData::ParseLevelData() { DataList = SplitLinesAndCells(LevelDataAreaString, SeparatorToken); }
 
 DESCRIBE(StringListData, FIELDS(IDList))
 DESCRIBE(StringIDListData, FIELDS(SeparatorToken, TabReplacementSeparatorToken, LevelDataAreaString, DataList))

@@ -8,14 +8,14 @@
 
 // Splits at each of the characters and drops empty pieces; nothing is trimmed.
 std::vector<std::string> SplitText(std::string_view text, std::string_view separators);
-// The cells of each line that holds any: how levels are written as text.
-std::vector<std::vector<std::string>> SplitLinesAndCells(std::string_view text, std::string_view separators);
 std::string ReplaceInText(std::string_view text, char what, std::string_view with);
 
 struct StringListData {
   std::vector<std::string> IDList;
   RECORD(StringListData)
 };
+// The cells of each line that holds any: how levels are written as text, on whatever machine.
+std::vector<StringListData> SplitLinesAndCells(std::string_view text, std::string_view separators);
 
 // Lines of IDs, written as text.
 struct StringIDListData {

@@ -5,6 +5,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Renderer.h"
+#include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Geometry/GizmoUtilityZid.h"
 
 using engine::Lines;
@@ -59,9 +60,7 @@ void ArcModelBase::CopyMeshToCollider() {
   if (MeshFilter && MeshFilter->Mesh && MeshCollider) MeshCollider->Mesh = MeshFilter->Mesh;
 }
 
-void ArcModelBase::OnReset() {
-  if (!MeshFilter) MeshFilter = Find<engine::MeshFilter>();
-}
+void ArcModelBase::OnReset() { FillOwn(*this, MeshFilter); }
 
 DESCRIBE(ArcModelBase,
          FIELDS(MeshFilter, MeshCollider, YStart, YEnd, InnerRadius, OuterRadius, AngleDegreesPerPoint, StartAngle,
@@ -178,9 +177,7 @@ void GenerateRingModel::Generate() {
   ReplaceMesh(_mesh, mesh, MeshFilter);
 }
 
-void GenerateRingModel::OnReset() {
-  if (!MeshFilter) MeshFilter = Find<engine::MeshFilter>();
-}
+void GenerateRingModel::OnReset() { FillOwn(*this, MeshFilter); }
 
 DESCRIBE(GenerateRingModel, FIELDS(MeshFilter, RadialCount, Thickness, Radius, StartAngle, EndAngle),
          OPERATIONS(Generate))

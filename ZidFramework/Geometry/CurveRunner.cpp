@@ -25,9 +25,7 @@ bool Holds(const std::vector<std::string>& list, const std::string& id) {
 // ---------------------------------------------------------------------------------------------------- the level's text
 
 void LevelDataSerializable_GenericCurve::ParseLevelData() {
-  Data.clear();
-  for (const std::string& line : SplitText(LevelDataAreaString, "\r\n"))
-    Data.push_back({SplitText(line, SeparatorToken)});
+  Data = SplitLinesAndCells(LevelDataAreaString, SeparatorToken);
 }
 
 void LevelDataSerializable_GenericCurve::ParsePregenerator() {

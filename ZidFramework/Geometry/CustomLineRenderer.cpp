@@ -2,6 +2,7 @@
 
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Transform.h"
+#include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Geometry/MeshBuilding.h"
 
 using engine::Vector2;
@@ -189,8 +190,8 @@ void CustomLineRendererTrailController::CustomUpdate() {
 }
 
 void CustomLineRendererTrailController::OnReset() {
-  if (!CLR) CLR = Find<CustomLineRenderer>();
-  if (!TrackingTransform) TrackingTransform = &GetTransform();
+  FillOwn(*this, CLR);
+  FillOwn(*this, TrackingTransform);
 }
 
 void CustomLineRendererTrailController::OnLateFrame() {

@@ -4,6 +4,7 @@
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/FillOwn.h"
 
 using engine::Rect;
 using engine::Vector2;
@@ -131,10 +132,10 @@ void CylinderMeshGeneratorMono::TestPrintReferenceVertices() const {
 }
 
 void CylinderMeshGeneratorMono::OnReset() {
-  if (!MyTransform) MyTransform = &GetTransform();
-  if (!MeshFilter) MeshFilter = Find<engine::MeshFilter>();
-  if (!MeshCollider) MeshCollider = Find<engine::MeshCollider>();
-  if (!MeshRenderer) MeshRenderer = Find<engine::MeshRenderer>();
+  FillOwn(*this, MyTransform);
+  FillOwn(*this, MeshFilter);
+  FillOwn(*this, MeshCollider);
+  FillOwn(*this, MeshRenderer);
 }
 
 DESCRIBE(CylinderMeshGeneratorMono,

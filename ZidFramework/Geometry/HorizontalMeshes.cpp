@@ -4,6 +4,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Transform.h"
+#include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Geometry/BezierRoad.h"
 
 using engine::Color;
@@ -34,7 +35,7 @@ void BaseHorizontalMeshGenerator::Generate() {
 
 void BaseHorizontalMeshGenerator::OnReset() {
   KeptMeshGenerator::OnReset();
-  if (!MyPolygonCollider) MyPolygonCollider = Find<engine::PolygonCollider2D>();
+  FillOwn(*this, MyPolygonCollider);
 }
 
 DESCRIBE(BaseHorizontalMeshGenerator, FIELDS(UsePolygonCollider, MyPolygonCollider, MinY, UseUVs))
@@ -70,9 +71,7 @@ std::vector<Vector2> AnimationCurveSegment::GetPoints() const {
   return points;
 }
 
-void AnimationCurveSegment::OnReset() {
-  if (!MyTransform) MyTransform = &GetTransform();
-}
+void AnimationCurveSegment::OnReset() { FillOwn(*this, MyTransform); }
 
 void AnimationCurveSegment::OnDrawLines() {
   if (!DrawGizmos || !MyTransform) return;

@@ -3,6 +3,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/MeshUtilityZid.h"
 #include "ZidFramework/Geometry/CurveUtilityZid.h"
 #include "ZidFramework/Geometry/GizmoUtilityZid.h"
@@ -90,9 +91,7 @@ void LineRendererRadialFade::SetKeyTimes(float back, float middle, float front) 
   keys.at(2).Time = front;
 }
 
-void LineRendererRadialFade::OnReset() {
-  if (!LR) LR = Find<engine::LineRenderer>();
-}
+void LineRendererRadialFade::OnReset() { FillOwn(*this, LR); }
 
 DESCRIBE(LineRendererRadialFade,
          FIELDS(LR, UseScaledTime, Duration, DelayAfterDone, DeltaFromFrontToMid, DeltaFromMidToBack),
@@ -112,8 +111,8 @@ void LineRendererRaycastDraw::OnPhysicsStep() {
 }
 
 void LineRendererRaycastDraw::OnReset() {
-  if (!LR) LR = Find<engine::LineRenderer>();
-  if (!CastTransform) CastTransform = &GetTransform();
+  FillOwn(*this, LR);
+  FillOwn(*this, CastTransform);
 }
 
 DESCRIBE(LineRendererRaycastDraw,
@@ -129,8 +128,8 @@ void LineRendererRaycastWorld::CustomUpdate() {
 }
 
 void LineRendererRaycastWorld::OnReset() {
-  if (!LR) LR = Find<engine::LineRenderer>();
-  if (!CastTransform) CastTransform = &GetTransform();
+  FillOwn(*this, LR);
+  FillOwn(*this, CastTransform);
 }
 
 DESCRIBE(LineRendererRaycastWorld,
@@ -162,9 +161,7 @@ void LineRendererRoundedRectangleController::AddCorner(engine::LineRenderer& lr,
     lr.SetPoint(startIndex++, position + point);
 }
 
-void LineRendererRoundedRectangleController::OnReset() {
-  if (!LR) LR = Find<engine::LineRenderer>();
-}
+void LineRendererRoundedRectangleController::OnReset() { FillOwn(*this, LR); }
 
 DESCRIBE(LineRendererRoundedRectangleController, FIELDS(LR, Size, EdgeRadius, EdgePoints), OPERATIONS(Apply))
 
@@ -172,9 +169,7 @@ void LineRendererToCircle::Apply() {
   LR->SetPoints(MeshUtilityZid::GetPointsInCircleXY(Radius, Count, AngleRange, AngleOffset));
 }
 
-void LineRendererToCircle::OnReset() {
-  if (!LR) LR = Find<engine::LineRenderer>();
-}
+void LineRendererToCircle::OnReset() { FillOwn(*this, LR); }
 
 void LineRendererToCircle::OnDrawLines() { GizmoUtilityZid::DrawCircleXY(GetTransform().GetPosition(), Radius, Count); }
 
@@ -192,9 +187,7 @@ void SetLineRendererByCurve::Generate() {
   LineRenderer->SetPoints(std::move(points));
 }
 
-void SetLineRendererByCurve::OnReset() {
-  if (!LineRenderer) LineRenderer = Find<engine::LineRenderer>();
-}
+void SetLineRendererByCurve::OnReset() { FillOwn(*this, LineRenderer); }
 
 DESCRIBE(SetLineRendererByCurve,
          FIELDS(Curve, LineRenderer, Start, End, PointCount, OffsetToCenter, CurveOffset, CurveVector),

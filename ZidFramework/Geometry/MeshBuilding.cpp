@@ -3,6 +3,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/FillOwn.h"
 
 void ReplaceMesh(engine::Ref<engine::Mesh>& made, const engine::Ref<engine::Mesh>& mesh,
                  const engine::Ref<engine::MeshFilter>& filter, const engine::Ref<engine::MeshCollider>& collider) {
@@ -11,9 +12,7 @@ void ReplaceMesh(engine::Ref<engine::Mesh>& made, const engine::Ref<engine::Mesh
   if (collider) collider->Mesh = mesh;
 }
 
-void KeptMeshGenerator::OnReset() {
-  if (!MyMeshFilter) MyMeshFilter = Find<engine::MeshFilter>();
-}
+void KeptMeshGenerator::OnReset() { FillOwn(*this, MyMeshFilter); }
 
 void KeptMeshGenerator::OnDestroyed() {
   if (MyMeshFilter && MyMeshFilter->Mesh == MyMesh) MyMeshFilter->Mesh = nullptr;

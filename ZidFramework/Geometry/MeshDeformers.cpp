@@ -3,6 +3,7 @@
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Transform.h"
+#include "ZidFramework/Core/FillOwn.h"
 
 using engine::Ref;
 using engine::Vector3;
@@ -22,12 +23,13 @@ void MeshCombineController::Combine(bool includeInactive) {
     engine::LogError("Cannot combine meshes");
     return;
   }
+  engine::MeshFilter& own = *Find<engine::MeshFilter>();  // without one, nothing is hidden
   std::vector<engine::Mesh::Part> parts;
   for (const Ref<engine::MeshFilter>& filter : FindAllInChildren<engine::MeshFilter>(includeInactive)) {
     parts.push_back({filter->Mesh, filter->GetTransform().ToWorld()});
     if (&filter->GetObject() != &GetObject()) filter->GetObject().SetActive(false);
   }
-  ReplaceMesh(_combined, engine::Mesh::Combine(parts), Find<engine::MeshFilter>());
+  ReplaceMesh(_combined, engine::Mesh::Combine(parts), &own);
   GetObject().SetActive(true);
 }
 
@@ -37,8 +39,8 @@ DESCRIBE(MeshCombineController, OPERATIONS(Combine))
 // noise
 
 void Mesh3DNoise::OnReset() {
-  if (!Transform) Transform = &GetTransform();
-  if (!MeshFilter) MeshFilter = Find<engine::MeshFilter>();
+  FillOwn(*this, Transform);
+  FillOwn(*this, MeshFilter);
 }
 
 void Mesh3DNoise::OnFirstFrame() {

@@ -36,7 +36,7 @@ void LinearPathSampler::GetPositionForwardFromLength(float pathLength, Vector3& 
   int segment = 0;
   while (segment < last && pathLength > LengthPerSegmentList[segment]) pathLength -= LengthPerSegmentList[segment++];
   const Vector3 &from = PositionsPerPointList.at(segment), &to = PositionsPerPointList.at(segment + 1);
-  position = Lerp(from, to, pathLength / LengthPerSegmentList[segment]);
+  position = Lerp(from, to, engine::InverseLerp(0, LengthPerSegmentList[segment], pathLength));
   forward = (to - from).Normalized();
 }
 

@@ -6,7 +6,7 @@
 using engine::Vector3;
 
 void PerlinOneDirectionalTerrain::GenerateTerrain() {
-  const int count = PointCount;
+  const int count = std::max(PointCount, 2);
   const float half = Width / 2;
   std::vector<Vector3> line(count), top, floor;
   for (int i = 0; i < count; ++i) {

@@ -4,6 +4,7 @@
 #include "Engine/Physics2D/Collider2D.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/MeshUtilityZid.h"
 
 using engine::Vector2;
@@ -84,8 +85,8 @@ void PolygonColliderToMesh::CreateOutline(const std::vector<Vector2>& path) {
 }
 
 void PolygonColliderToMesh::OnReset() {
-  if (!PolygonCollider) PolygonCollider = Find<engine::PolygonCollider2D>();
-  if (!MeshFilterFill) MeshFilterFill = Find<engine::MeshFilter>();
+  FillOwn(*this, PolygonCollider);
+  FillOwn(*this, MeshFilterFill);
 }
 
 void PolygonColliderToMesh::OnEnabled() {

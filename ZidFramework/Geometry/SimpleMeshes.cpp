@@ -2,6 +2,7 @@
 
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/FillOwn.h"
 
 using engine::Vector2;
 using engine::Vector3;
@@ -54,9 +55,7 @@ void GenerateCylinderSliceMesh::GenerateMyMesh(float radius, float height, float
   MeshFilter->Mesh = GenerateMesh(TestDegreesPerVertex, radius, height, angleSpan);
 }
 
-void GenerateCylinderSliceMesh::OnReset() {
-  if (!MeshFilter) MeshFilter = Find<engine::MeshFilter>();
-}
+void GenerateCylinderSliceMesh::OnReset() { FillOwn(*this, MeshFilter); }
 
 DESCRIBE(GenerateCylinderSliceMesh, FIELDS(MeshFilter, TestDegreesPerVertex, TestRadius, TestHeight, TestAngleSpan),
          OPERATIONS(TestGenerateMesh, DestroyMesh))

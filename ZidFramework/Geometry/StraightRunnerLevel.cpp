@@ -12,9 +12,7 @@ using engine::SceneObject;
 using engine::Vector3;
 
 void LevelDataSerializable_GenericRunnerLanes::ParseLevelData() {
-  Data.clear();
-  for (std::vector<std::string>& cells : SplitLinesAndCells(LevelDataAreaString, SeparatorToken))
-    Data.push_back({std::move(cells)});
+  Data = SplitLinesAndCells(LevelDataAreaString, SeparatorToken);
 }
 
 DESCRIBE(LevelDataSerializable_GenericRunnerLanes, FIELDS(Data, SeparatorToken))
@@ -24,6 +22,7 @@ DESCRIBE(LevelDataSO_GenericRunnerLanes, FIELDS(LevelDataSerializable))
 // level
 
 void GenericStraightRunnerLevelController::Setup() {
+  GenericStraightRunnerLevelController::Unsetup(false);  // a reset from a win screen leaves the level standing
   std::vector<LaneData> lanes = GetLanes();
   _rowHeights.clear();
   if (UseFirstLaneDataAsHeight && !lanes.empty()) {

@@ -2,6 +2,7 @@
 
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Lines.h"
+#include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Geometry/BezierRoad.h"
 #include "ZidFramework/Geometry/CurveUtilityZid.h"
 
@@ -197,7 +198,7 @@ std::vector<TubeMeshGenerator::Ring> BezierSegmentPipeMeshGenerator::GetRings() 
 
 void BezierSegmentPipeMeshGenerator::OnReset() {
   TubeMeshGenerator::OnReset();
-  if (!BezierMeshGenerator) BezierMeshGenerator = Find<BezierSegment3DMeshGenerator>();
+  FillOwn(*this, BezierMeshGenerator);
 }
 
 DESCRIBE(BezierSegmentPipeMeshGenerator, FIELDS(BezierMeshGenerator))

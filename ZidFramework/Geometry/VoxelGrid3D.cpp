@@ -2,6 +2,7 @@
 
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/Utilities.h"
 
 using engine::Lines;
@@ -46,9 +47,7 @@ void VoxelGrid3DController::Unsetup(bool isQuittingGameplay) {
   ChunkInstanceList.clear();
 }
 
-void VoxelGrid3DController::OnReset() {
-  if (!SpawnTransform) SpawnTransform = &GetTransform();
-}
+void VoxelGrid3DController::OnReset() { FillOwn(*this, SpawnTransform); }
 
 void VoxelGrid3DController::OnDrawLines() {
   if (!SpawnTransform) return;
