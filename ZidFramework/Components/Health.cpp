@@ -175,6 +175,7 @@ DESCRIBE(MonsterArenaTriggerEnterDamageController, FIELDS(_statID, _statOffset, 
 
 void SlowMoRescueHumanoidController::OnFirstFrame() {
   Stat* health = _statEntity->GetStatByID("Health");
+  if (!health) throw std::runtime_error("the entity has no stat \"Health\"");
   health->OnValueReduced.AddListener({this, &SlowMoRescueHumanoidController::TakeDamage});
   health->OnAllValueLost.AddListener({this, &SlowMoRescueHumanoidController::TakeDamage});
 }

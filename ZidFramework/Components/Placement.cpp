@@ -19,8 +19,8 @@ void LocalSpacePositionGroupController::Refresh() {
   for (const Ref<Transform>& transform : _transformList)
     if (transform && transform->GetObject().IsActiveSelf()) members.push_back(transform.Get());
   const float middle = (static_cast<float>(members.size()) - 1) / 2;
-  for (std::size_t i = 0; i < members.size(); ++i)
-    members[i]->SetLocalPosition(_centerPositionTransform->GetLocalPosition() + _localSpaceOffset * (i - middle));
+  const Vector3 start = _centerPositionTransform->GetLocalPosition() - _localSpaceOffset * middle;
+  for (std::size_t i = 0; i < members.size(); ++i) members[i]->SetLocalPosition(start + _localSpaceOffset * i);
 }
 
 DESCRIBE(LocalSpacePositionGroupController, FIELDS(_centerPositionTransform, _localSpaceOffset, _transformList),

@@ -44,12 +44,14 @@ void GenericRagdoll::ChangeLayer() {
   if (ChangeLayerOfAllSubobjects) {
     for (const Ref<Transform>& part : FindAllInChildren<Transform>(true)) part->GetObject().Layer = layer;
   } else {
-    for (const Ref<Rigidbody>& body : RagdollRigidbodies) body->GetObject().Layer = layer;
+    for (const Ref<Rigidbody>& body : RagdollRigidbodies)
+      if (body) body->GetObject().Layer = layer;
   }
 }
 
 void GenericRagdoll::SetRagdollKinematic(bool value) {
-  for (const Ref<Rigidbody>& body : RagdollRigidbodies) body->IsKinematic = value;
+  for (const Ref<Rigidbody>& body : RagdollRigidbodies)
+    if (body) body->IsKinematic = value;  // a limb may be gone
 }
 
 void GenericRagdoll::CacheRagdollColliders() {

@@ -221,11 +221,9 @@ void RectangleSpreadingMeshController::OnDrawLines() {
     }
 }
 
-static constexpr void (RectangleSpreadingMeshController::*kBrush)(const Vector3&) =
-    &RectangleSpreadingMeshController::UpdateMeshWithDefaultParameters;
 DESCRIBE(RectangleSpreadingMeshController,
          FIELDS(MyMeshFilter, Height, LocalExtentLimits, DebugLocalCenter, DebugLocalExtents, DebugVerticesPerSide,
                 DebugBrushRadius, DebugBrushStrength, DebugBrushAnimationCurveFalloff, CurrentJoystickType,
                 JoystickClosestVertexByAngleDistanceReduction, JoystickClosestVertexByDistanceWithinAngleRange),
          OPERATIONS(GenerateMeshWithDefaultParameters, ClearMesh),
-         (engine::Operations{{engine::MakeOperation<Self, kBrush>("UpdateMeshWithDefaultParameters", kBrush)}}))
+         OVERLOAD(UpdateMeshWithDefaultParameters, const Vector3&))
