@@ -19,6 +19,7 @@
 #include "Engine/Platform/StoredSettings.h"
 #include "Engine/Platform/Text.h"
 #include "Engine/Platform/Window.h"
+#include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Picture.h"
 #include "Engine/Scene/World.h"
 
@@ -33,6 +34,7 @@ constexpr char kUsage[] =
   --scene NAME       begin in this scene, by name or number
   --settings FILE    the stored settings to use
   --seed N           the same number brings the same chances
+  --lines            shows paths, areas and reaches that components draw for designers
   --no-window        play without a display, as fast as it can; with it go:
   --seconds N        of game time, 10 if not given
   --touches FILE     lines of TIME down|move|up X Y, in seconds and fractions of the screen from the bottom left
@@ -124,6 +126,8 @@ Arguments ReadArguments(int count, char** words) {
       const std::string text = next();
       arguments.seed = ToNumber<int>(text);
       if (!arguments.seed) throw BadArguments("--seed needs a whole number, not " + text);
+    } else if (word == "--lines") {
+      Lines::AreShown = true;
     } else if (word == "--no-window") {
       arguments.hasWindow = false;
     } else if (!word.starts_with("-")) {

@@ -7,7 +7,8 @@
 namespace engine {
 
 // Lines that show designers what components do. They are in the world, and only drawn while Lines::AreShown.
-// Components draw theirs in OnDrawLines, which is called for each frame that shows them.
+// Components draw theirs in OnDrawLines, which is called for each frame that shows them, on all objects. Fields that
+// tell whether to draw always or for a selected object only are for authoring tools.
 struct Lines {
   static inline bool AreShown = false;
   static inline engine::Color Color = engine::Color::White;  // of what is drawn next; white again for each component

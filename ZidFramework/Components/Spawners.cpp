@@ -183,7 +183,6 @@ void SpawnOutOfScreenController::Search() {
 }
 
 void SpawnOutOfScreenController::OnDrawLines() {
-  if (!AlwaysDrawGizmos) return;
   engine::Lines::Color = GizmoColor;
   const std::vector<engine::Ray> rays = GetScreenEdgeRays();
   const std::array<Vector3, 4> ground = GetSeenGround();

@@ -101,7 +101,7 @@ class PositionBasedSpawnerBehaviour : public GameplayBehaviourBaseUpdateable {
 class SpawnOutOfScreenController : public engine::Component {
  public:
   engine::Ref<engine::Camera> Camera;  // none: the main one
-  bool AlwaysDrawGizmos = true;
+  bool AlwaysDrawGizmos = true;        // for authoring tools
   engine::Color GizmoColor = engine::Color::Red;
   int SpawnAttemptPositionCount = 5;  // places tried each time
   float SpawnDelayTime = 0.5f;        // seconds

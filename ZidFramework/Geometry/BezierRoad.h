@@ -63,7 +63,7 @@ class BezierSegment3DMeshGenerator : public engine::Component {
   float TotalLength = 0;
   std::vector<engine::Vector3> SegmentLengthTStartEndList;  // of each segment: its length, and t at its start and end
   bool CanDrawGizmos = true;
-  bool CanDrawGizmosAlways = false;
+  bool CanDrawGizmosAlways = false;  // for authoring tools
   engine::Color GizmoColor = engine::Color::Yellow;
   float GizmoRadius = 0.5f;
   float GizmoT = 0;

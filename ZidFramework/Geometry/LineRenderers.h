@@ -41,7 +41,7 @@ class LineRendererMultipleEffectController : public engine::Component {
   std::vector<Data> _dataList;
   std::vector<engine::Ref<engine::LineRenderer>> _lineRendererList;
   bool _canUpdate = false;
-  bool _alwaysDrawGizmos = true;
+  bool _alwaysDrawGizmos = true;  // for authoring tools
   engine::Color _gizmosColor = engine::Color::Red;
   COMPONENT(LineRendererMultipleEffectController, engine::Component)
 };

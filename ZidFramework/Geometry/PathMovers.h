@@ -16,7 +16,7 @@ class LinearPathSampler : public engine::Component {
  public:
   std::vector<engine::Ref<engine::Transform>> TransformList;
   bool CanDrawGizmos = true;
-  bool CanDrawGizmosAlways = false;
+  bool CanDrawGizmosAlways = false;  // for authoring tools
   engine::Color GizmoColor = engine::Color::Yellow;
   float GizmoRadius = 0.5f;
   float GizmoT = 0;  // 0 to 1 of the length

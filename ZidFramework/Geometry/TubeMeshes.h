@@ -15,7 +15,7 @@ class CatmullRomSegment : public engine::Component {
   std::vector<engine::Ref<engine::Transform>> SegmentPoints;
   float PointSampleOffset = 0.001f;
   bool DrawGizmos = true;
-  bool DrawGizmosAlways = true;
+  bool DrawGizmosAlways = true;  // for authoring tools
   float GizmoT = 0;
   int GizmoSampleCount = 100;
   float GizmoVectorLength = 0.1f;
