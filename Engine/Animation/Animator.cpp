@@ -8,7 +8,20 @@
 
 namespace engine {
 
-DESCRIBE(Animator, FIELDS(Controller, Speed, ApplyRootMotion), OPERATIONS(Play, SetTrigger, ResetTrigger))
+namespace {
+
+// Lets events that tell a text choose the state or the trigger.
+template <void (Animator::*method)(AnimatorId)>
+Operation TakingText(std::string_view name) {
+  return {name, &kFieldType<std::string>, [](void* animator, const void* text) {
+            (static_cast<Animator*>(animator)->*method)(*static_cast<const std::string*>(text));
+          }};
+}
+
+}  // namespace
+
+DESCRIBE(Animator, FIELDS(Controller, Speed, ApplyRootMotion), OPERATIONS(Play, SetTrigger, ResetTrigger),
+         (Operations{{TakingText<&Animator::Play>("Play"), TakingText<&Animator::SetTrigger>("SetTrigger")}}))
 
 namespace {
 

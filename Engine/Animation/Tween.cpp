@@ -39,20 +39,20 @@ class RunningTween {
   std::unique_ptr<TweenMotion> motion;  // none: a sequence, or nothing but its time
   Ref<Object> target;
   double time = 0;
-  double length = 0;              // of a pass
-  long long since = Time::Frame;  // when it was started: its time runs from the next frame on
+  double length = 0;  // of a pass
   float delay = 0;
-  int loops = 1;  // -1 for ever
   Ease ease = Ease::OutQuad;
+  bool hasTarget = false;
+  bool isUnscaled = false;
+  bool isCruising = false;  // once forwards, on its way and left alone: only the value is to be thought about
+
+  long long since = Time::Frame;  // when it was started: its time runs from the next frame on
+  int loops = 1;                  // -1 for ever
   bool isAlive = true;
   bool isPaused = false;
   bool isBackwards = false;
-  bool isUnscaled = false;
   bool isStep = false;  // of a sequence, which runs it
-  bool hasTarget = false;
   bool hasBegun = false;
-  bool isCruising = false;  // once forwards, on its way and left alone: only the value is to be thought about
-
   bool isComplete = false;
   bool isThereAndBack = false;
   bool isKept = false;

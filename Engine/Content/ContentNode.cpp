@@ -8,6 +8,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "Engine/Platform/Text.h"
+
 namespace engine {
 namespace {
 
@@ -92,27 +94,21 @@ std::string ContentNode::Place() const {
 
 void ContentNode::Fail(const std::string& message) const { throw ContentError(Place() + ": " + message); }
 
-float ContentNode::ToFloat() const {
-  const char* begin = Text.data();
-  const char* end = begin + Text.size();
+template <class T>
+static T ToNumber(const ContentNode& node, const char* meant) {
+  const char* begin = node.Text.data();
+  const char* end = begin + node.Text.size();
   if (begin != end && *begin == '+') ++begin;
-  float value = 0;
+  T value = 0;
   const auto [stop, error] = std::from_chars(begin, end, value);
-  if (!IsText() || error != std::errc() || stop != end || begin == end || !std::isfinite(value))
-    Fail("expected a number" + (IsText() ? ", found \"" + Text + "\"" : std::string()));
+  if (!node.IsText() || error != std::errc() || stop != end || begin == end || !std::isfinite(value))
+    node.Fail(Join("expected a ", meant, node.IsText() ? ", found \"" + node.Text + "\"" : ""));
   return value;
 }
-
-int ContentNode::ToInt() const {
-  const char* begin = Text.data();
-  const char* end = begin + Text.size();
-  if (begin != end && *begin == '+') ++begin;
-  int value = 0;
-  const auto [stop, error] = std::from_chars(begin, end, value);
-  if (!IsText() || error != std::errc() || stop != end || begin == end)
-    Fail("expected a whole number" + (IsText() ? ", found \"" + Text + "\"" : std::string()));
-  return value;
-}
+float ContentNode::ToFloat() const { return ToNumber<float>(*this, "number"); }
+double ContentNode::ToDouble() const { return ToNumber<double>(*this, "number"); }
+int ContentNode::ToInt() const { return ToNumber<int>(*this, "whole number"); }
+long long ContentNode::ToLong() const { return ToNumber<long long>(*this, "whole number"); }
 
 bool ContentNode::ToBool() const {
   if (IsText()) {

@@ -42,7 +42,9 @@ class ContentNode {
 
   // These fail with a clear line when the text is something else.
   float ToFloat() const;
+  double ToDouble() const;
   int ToInt() const;
+  long long ToLong() const;
   bool ToBool() const;
 };
 

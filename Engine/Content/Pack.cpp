@@ -186,14 +186,26 @@ Ref<Asset> Pack::FindAsset(std::string_view name, const Type& kind) {
   return file ? Load(*file, kind) : nullptr;
 }
 
+bool Pack::IsIn(const File& file, std::string_view folder) const {
+  if (!file.inner.starts_with(folder) || file.inner.size() <= folder.size()) return false;
+  if (!folder.empty() && !folder.ends_with('/') && file.inner[folder.size()] != '/') return false;
+  return file.inner != "Pack" && FindScene(file.stem) < 0;
+}
+
 std::vector<Ref<Asset>> Pack::FindAssets(std::string_view folder, const Type& kind) {
   std::vector<Ref<Asset>> found;
   for (File& file : _files) {
-    if (!file.inner.starts_with(folder) || file.inner.size() <= folder.size()) continue;
-    if (!folder.empty() && !folder.ends_with('/') && file.inner[folder.size()] != '/') continue;
-    if (file.inner == "Pack" || FindScene(file.stem) >= 0) continue;
-    if (const Ref<Asset> asset = Find(file.inner + file.extension, &kind) ? Load(file, kind) : nullptr)
-      found.push_back(asset);
+    if (!IsIn(file, folder) || !Find(file.inner + file.extension, &kind)) continue;
+    if (const Ref<Asset> asset = Load(file, kind)) found.push_back(asset);
+  }
+  return found;
+}
+
+std::vector<Ref<SceneObject>> Pack::FindTemplates(std::string_view folder) {
+  std::vector<Ref<SceneObject>> found;
+  for (const File& file : _files) {
+    if (!IsIn(file, folder) || file.extension != ".yaml") continue;
+    if (const Ref<SceneObject> original = FindTemplate(file.inner)) found.push_back(original);
   }
   return found;
 }

@@ -40,6 +40,7 @@ class Pack {
   Ref<Asset> FindAsset(std::string_view name, const Type& kind);
   Ref<SceneObject> FindTemplate(std::string_view name);
   std::vector<Ref<Asset>> FindAssets(std::string_view folder, const Type& kind);  // all in it, by name
+  std::vector<Ref<SceneObject>> FindTemplates(std::string_view folder);           // likewise
   std::vector<std::string_view> GetNames() const;
 
  private:
@@ -54,6 +55,7 @@ class Pack {
   };
   void Add(const std::string& folder);
   File* Find(std::string_view name, const Type* kind);
+  bool IsIn(const File& file, std::string_view folder) const;  // a scene or the pack's own file is in none
   Ref<Asset> Load(File& file, const Type& kind);
 
   std::string _folder;
@@ -78,5 +80,8 @@ std::vector<Ref<T>> FindAssets(std::string_view folder) {
   return found;
 }
 inline Ref<SceneObject> FindTemplate(std::string_view name) { return Pack::Get().FindTemplate(name); }
+inline std::vector<Ref<SceneObject>> FindTemplates(std::string_view folder) {
+  return Pack::Get().FindTemplates(folder);
+}
 
 }  // namespace engine

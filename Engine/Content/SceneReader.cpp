@@ -120,10 +120,7 @@ class SceneBuilder {
     const Type* type = FindType(node.Key);
     if (!type || !type->Is(Component::Describe())) {
       std::vector<std::string_view> names;
-      for (const Type* known : TypesDerivedFrom(Component::Describe())) {
-        names.push_back(known->name);
-        if (names.back().starts_with("engine::")) names.back().remove_prefix(8);
-      }
+      for (const Type* known : TypesDerivedFrom(Component::Describe())) names.push_back(known->name);
       node.Fail("no component `" + node.Key + "`" + DidYouMean(node.Key, names));
     }
     if (!type->makeObject) node.Fail("`" + node.Key + "` is only a base of components");
@@ -189,8 +186,7 @@ void* FindIn(SceneObject& object, std::string_view typeName, const Wanted& wante
 
 std::string NameOf(const Wanted& wanted) {
   const Type* type = wanted.describe();
-  std::string name(type ? type->name : std::string_view(wanted.type->name()));
-  return name.starts_with("engine::") ? name.substr(8) : name;
+  return std::string(type ? type->name : std::string_view(wanted.type->name()));
 }
 
 void* ReadInlineAsset(const ContentNode& node, ContentReader& reader, const Wanted& wanted, const Type& kind) {

@@ -61,13 +61,17 @@ void PlainValue<unsigned>::Read(unsigned& value, const ContentNode& node, Conten
   value = static_cast<unsigned>(node.ToInt());
 }
 template <>
+void PlainValue<long long>::Read(long long& value, const ContentNode& node, ContentReader&) {
+  value = node.ToLong();
+}
+template <>
 void PlainValue<float>::Read(float& value, const ContentNode& node, ContentReader&) {
   // "Infinity" is a distance without end.
   value = node.Text == "Infinity" ? std::numeric_limits<float>::infinity() : node.ToFloat();
 }
 template <>
 void PlainValue<double>::Read(double& value, const ContentNode& node, ContentReader&) {
-  value = node.ToFloat();
+  value = node.ToDouble();
 }
 template <>
 void PlainValue<char>::Read(char& value, const ContentNode& node, ContentReader&) {

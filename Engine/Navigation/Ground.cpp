@@ -239,7 +239,9 @@ unsigned Ground::FindPolygon(const Vector3& point, float distance, Vector3& near
   dtNavMeshQuery* query = GetQuery();
   if (!query) return 0;
   const dtQueryFilter filter;
-  const float reach[3] = {distance, distance, distance};
+  // Without a limit, as far as the ground goes.
+  const float limit = std::min(distance, Distance(point, _bounds.Center) + _bounds.Extents.Length());
+  const float reach[3] = {limit, limit, limit};
   dtPolyRef polygon = 0;
   Vector3 found;
   query->findNearestPoly(&point.x, reach, &filter, &polygon, &found.x);

@@ -1,6 +1,7 @@
 #include "Engine/Physics/Rigidbody.h"
 
 #include "Engine/Physics/PhysicsWorld.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Scene/Time.h"
 
 namespace engine {
@@ -9,6 +10,13 @@ DESCRIBE(Rigidbody,
          FIELDS(Mass, Drag, AngularDrag, UseGravity, IsKinematic, Constraints, Interpolation, Detection,
                 DetectsCollisions, MaximumSpin),
          OPERATIONS(SetPosition, SetRotation, SetVelocity, SetAngularVelocity, Sleep, WakeUp), ORDER(kPhysicsOrder))
+
+void Rigidbody::OnCreated() {
+  if (Find<Rigidbody>() == this) return;
+  Log(LogLevel::Error, Join("\"", GetObject().Name, "\" has a body already: the second one goes again"), this);
+  SetEnabled(false);
+  Destroy(this);
+}
 
 void Rigidbody::OnEnabled() {
   GetTransform().Watch();

@@ -36,7 +36,7 @@ enum class Interpolation { None, Interpolate };          // between steps the tr
 enum class CollisionDetection { Discrete, Continuous };  // continuous: with one collider, passes through nothing
 
 // A thing that obeys physics. The colliders on its object and below it are its shape; where several bodies stand above
-// a collider, the nearest has it. Its mass centre is the middle of that shape.
+// a collider, the nearest has it. Its mass centre is the middle of that shape. An object has one at most.
 //
 // There are three ways to move it:
 //
@@ -97,6 +97,7 @@ class Rigidbody : public Component {
   void Sleep();
   void WakeUp();
 
+  void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
   void OnMoved() override;

@@ -1,8 +1,5 @@
 #include "Engine/Platform/StoredSettings.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -10,6 +7,7 @@
 #include <nlohmann/json.hpp>
 #include <system_error>
 
+#include "Engine/Platform/Files.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
 
@@ -42,15 +40,6 @@ void Set(const std::string& key, Json value) {
 bool IsInt(const Json& value) {
   return value.is_number_integer() && value >= std::numeric_limits<int>::min() &&
          value <= std::numeric_limits<int>::max();
-}
-
-// The folder remembers the file's new name only once it is written itself.
-bool Synchronize(const std::string& path) {
-  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-  if (file < 0) return false;
-  const bool isDone = fsync(file) == 0;
-  close(file);
-  return isDone;
 }
 
 }  // namespace
@@ -90,24 +79,14 @@ void StoredSettings::DeleteAll() {
 void StoredSettings::Flush() {
   if (!state->isChanged || state->file.empty()) return;
   state->isChanged = false;  // whatever comes of it: a full disk must not cost every frame
-  // A new file takes the old one's place in one go, so that there is a whole one at any moment.
-  const std::string draft = state->file + ".new";
-  std::ofstream stream(draft, std::ios::binary);
-  stream << state->values.dump(2, ' ', false, Json::error_handler_t::replace) << '\n';
-  stream.close();
-  const std::string folder = std::filesystem::path(state->file).parent_path().string();
-  if (!stream || !Synchronize(draft) || std::rename(draft.c_str(), state->file.c_str()) != 0) {
+  if (!WriteFile(state->file, state->values.dump(2, ' ', false, Json::error_handler_t::replace) + '\n'))
     LogError("can't write the stored settings to ", state->file, ": ", std::generic_category().message(errno));
-    return;
-  }
-  Synchronize(folder.empty() ? "." : folder);
 }
 
 void StoredSettings::Open(const std::string& file) {
   *state = State();
   state->file = file;
   std::error_code none;
-  std::filesystem::create_directories(std::filesystem::path(file).parent_path(), none);
   if (!std::filesystem::exists(file, none)) return;
   std::ifstream stream(file, std::ios::binary);
   if (!stream || !std::filesystem::is_regular_file(file, none)) {

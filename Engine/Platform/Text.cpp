@@ -5,6 +5,8 @@
 #include <cstdio>
 #include <cstring>
 
+#include "Engine/Math/Vector.h"
+
 namespace engine {
 namespace {
 
@@ -48,6 +50,9 @@ std::string ToText(double value) { return Shortest(value, 15); }
 std::string ToText(bool value) { return value ? "True" : "False"; }
 std::string ToText(long long value) { return std::to_string(value); }
 std::string ToText(unsigned long long value) { return std::to_string(value); }
+
+std::string ToText(const Vector2& value) { return Join("(", value.x, ", ", value.y, ")"); }
+std::string ToText(const Vector3& value) { return Join("(", value.x, ", ", value.y, ", ", value.z, ")"); }
 
 std::string ToText(double value, int decimals) {
   const double scale = std::pow(10.0, decimals);

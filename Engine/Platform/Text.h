@@ -9,8 +9,11 @@
 
 namespace engine {
 
+class Vector2;
+class Vector3;
+
 // Numbers and the like as the player and the log read them, whatever the machine's language: a decimal point, True and
-// False, floats in their shortest form of at most seven digits.
+// False, floats in their shortest form of at most seven digits, vectors as "(1, 0.5, 0)".
 std::string ToText(float value);
 std::string ToText(double value);
 std::string ToText(bool value);
@@ -24,6 +27,8 @@ inline std::string ToText(std::string_view value) { return std::string(value); }
 inline std::string ToText(const std::string& value) { return value; }
 inline std::string ToText(const char* value) { return value; }
 inline std::string ToText(char value) { return std::string(1, value); }
+std::string ToText(const Vector2& value);
+std::string ToText(const Vector3& value);
 // With exactly so many decimals; halves away from zero.
 std::string ToText(double value, int decimals);
 

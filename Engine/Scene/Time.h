@@ -2,10 +2,11 @@
 
 namespace engine {
 
-// The game's clock, in seconds. Inside a physics step, Step and Now read as the step's own.
+// The game's clock, in seconds. Inside a physics step, Step, UnscaledStep and Now read as the step's own.
 struct Time {
   static inline float Step = 0;             // of this frame, scaled; never above MaximumStep x Scale
   static inline float UnscaledStep = 0;     // of this frame, whatever the scale
+  static inline float SmoothedStep = 0;     // of the last frames, scaled: one that is late counts little
   static inline double Now = 0;             // scaled, since the start
   static inline double Unscaled = 0;        // since the start, at the pace of frames
   static inline float PhysicsStep = 0.02f;  // length of a physics step; may be written

@@ -197,6 +197,7 @@ void World::Call(CallKind kind, const Hook& hook) {
 void World::Frame(float seconds) {
   Time::UnscaledStep = std::clamp(seconds, 0.0f, Time::MaximumStep);
   Time::Step = Time::UnscaledStep * std::max(Time::Scale, 0.0f);
+  Time::SmoothedStep = Time::Frame == 0 ? Time::Step : Lerp(Time::SmoothedStep, Time::Step, 0.2f);
   Time::Unscaled += Time::UnscaledStep;
   Time::Now += Time::Step;
   ++Time::Frame;
@@ -204,14 +205,20 @@ void World::Frame(float seconds) {
   frame::ReadInput();
   RunFirstFrames();
 
-  _physicsTime += Time::Step;
-  if (Time::PhysicsStep > 0 && _physicsTime >= Time::PhysicsStep) frame::UnblendBodies();
-  while (Time::PhysicsStep > 0 && _physicsTime >= Time::PhysicsStep) {
+  // What is left over is less than a step, also where steps have become shorter since; and none is due in a pause.
+  if (Time::Step > 0) _physicsTime = std::min<double>(_physicsTime, Time::PhysicsStep) + Time::Step;
+  const auto isStepDue = [this] {
+    return Time::Step > 0 && Time::PhysicsStep > 0 && _physicsTime >= Time::PhysicsStep;
+  };
+  if (isStepDue()) frame::UnblendBodies();
+  while (isStepDue()) {
     _physicsTime -= Time::PhysicsStep;
     const float step = std::exchange(Time::Step, Time::PhysicsStep);
+    const float unscaledStep = std::exchange(Time::UnscaledStep, Time::UnscaledStep * Time::PhysicsStep / step);
     const double now = std::exchange(Time::Now, Time::Now - _physicsTime);
     RunPhysicsStep(Time::PhysicsStep);
     Time::Step = step;
+    Time::UnscaledStep = unscaledStep;
     Time::Now = now;
   }
   frame::BlendBodies(Time::PhysicsStep > 0 ? static_cast<float>(_physicsTime / Time::PhysicsStep) : 0);
@@ -647,7 +654,7 @@ void World::Reset() {
   _physicsTime = 0;
   _isQuitting = false;
   for (const Resetter& resetter : Resetters()) resetter.reset(resetter.value);
-  Time::Step = Time::UnscaledStep = 0;
+  Time::Step = Time::UnscaledStep = Time::SmoothedStep = 0;
   Time::Now = Time::Unscaled = 0;
   Time::PhysicsStep = 0.02f;
   Time::Scale = 1;

@@ -32,6 +32,12 @@ int Distance(std::string_view a, std::string_view b) {
   return row.back();
 }
 
+std::string WithPoints(std::string_view name) {
+  std::string text(name);
+  for (std::size_t i; (i = text.find("::")) != std::string::npos;) text.replace(i, 2, ".");
+  return text;
+}
+
 }  // namespace
 
 const Field* Type::FindField(std::string_view name) const {
@@ -50,11 +56,7 @@ const Operation* Type::FindOperation(std::string_view name) const {
 const Type* FindType(std::string_view name) {
   const auto found = TypesByName().find(name);
   if (found != TypesByName().end()) return found->second;
-  if (name.find("::") == std::string_view::npos) {
-    const auto engines = TypesByName().find("engine::" + std::string(name));
-    if (engines != TypesByName().end()) return engines->second;
-  }
-  return nullptr;
+  return name.find("::") == std::string_view::npos ? nullptr : FindType(WithPoints(name));
 }
 
 const std::vector<const Type*>& AllTypes() { return TypesInOrder(); }
@@ -82,7 +84,7 @@ std::string DidYouMean(std::string_view wrong, const std::vector<std::string_vie
 }
 
 TypeMaker::TypeMaker(const char* name, const Type* base, const std::type_info& info) : _type(new Type) {
-  _type->name = name;
+  _type->name = *new std::string(WithPoints(name));  // types stay for good
   _type->base = base;
   _type->info = &info;
   if (base) {

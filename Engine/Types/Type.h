@@ -14,6 +14,8 @@
 //
 // ASSET does the same for data assets, RECORD for plain structs that stand as fields in other types. Whatever is not
 // named in FIELDS is run-time state: content can't set it and copies begin without it.
+//
+// A type described from outside its namespace, DESCRIBE(Tools::Probe), is called by its full name: "Tools.Probe".
 
 #include <initializer_list>
 #include <span>

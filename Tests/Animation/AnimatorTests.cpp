@@ -2,6 +2,7 @@
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Scene/Scene.h"
+#include "Engine/Scene/SceneEvent.h"
 #include "Tests/Play.h"
 
 using namespace engine;
@@ -17,6 +18,13 @@ class Stroller : public Component {
   COMPONENT(Stroller, Component)
 };
 DESCRIBE(Stroller, OPERATIONS(Step, Done))
+
+class Orders : public Component {
+ public:
+  SceneEventOf<std::string> OnOrder;
+  COMPONENT(Orders, Component)
+};
+DESCRIBE(Orders, FIELDS(OnOrder))
 
 class Brake : public Component {
  public:
@@ -115,6 +123,13 @@ TEST_F(AnimatorTest, AFigureOfBoxesWalksInAFewLines) {
   Frames(1, 0.125f);
   EXPECT_TRUE(animator.IsPlaying("Idle"));
   ExpectTurn("LegL", {0, 0, 0});
+}
+
+TEST_F(AnimatorTest, EventsThatTellATextChooseTheState) {
+  const std::string boss = "Boss: { components: { Orders: { OnOrder: { target: Figure, call: Play } } } }";
+  Animator& animator = Begin(kFigure + boss);
+  FindInScenes<Orders>()->OnOrder.Invoke("Wave");
+  EXPECT_TRUE(animator.IsPlaying("Wave", 1));
 }
 
 TEST_F(AnimatorTest, TriggersAreUsedOnceAndBehavioursHearOfStates) {

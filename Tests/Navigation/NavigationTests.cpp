@@ -35,6 +35,7 @@ TEST_F(NavigationTest, WaysLeadRoundWalls) {
   EXPECT_FALSE(Navigation::FindPath({0, 0, -5}, {100, 0, 0}, path));
   EXPECT_NEAR(Navigation::FindNearest({0, 2, -5}, 3)->y, 0, 0.15);
   EXPECT_FALSE(Navigation::FindNearest({0, 20, -5}, 3));
+  EXPECT_NEAR(Navigation::FindNearest({0, 2, -500}, Infinity)->z, -9.5f, 0.3f);
 }
 
 TEST_F(NavigationTest, AgentsWalkArriveAndStop) {

@@ -33,6 +33,17 @@ struct MovingTest : Play {
   void Step() { Frames(1, Time::PhysicsStep); }
 };
 
+TEST_F(MovingTest, AnObjectHasOneBody) {
+  Open("Ball: { components: { Rigidbody: {}, SphereCollider: {} } }");
+  const Ref<Rigidbody> second = FindObject("Ball")->Add<Rigidbody>();
+  second->SetVelocity({9, 0, 0});
+  Seconds(0.5);
+  EXPECT_FALSE(second);
+  EXPECT_TRUE(Logged.Has("has a body already"));
+  EXPECT_EQ(Body()->GetPosition().x, 0);
+  EXPECT_LT(Body()->GetPosition().y, -1);
+}
+
 // Each way to move a body against who sees it at once, and who with the next step.
 TEST_F(MovingTest, ThreeWaysToMoveABody) {
   const Vector3 goal{3, 0, 0};

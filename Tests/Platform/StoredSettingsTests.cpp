@@ -2,12 +2,22 @@
 #include <fstream>
 #include <sstream>
 
+#include "Engine/Content/Json.h"
 #include "Engine/Platform/StoredSettings.h"
 #include "Tests/Play.h"
 
 using namespace engine;
 
 namespace {
+
+struct Rank {
+  int Level = 0;
+  float Share = 0.5f;
+  bool IsNew = false;
+  std::string Name;
+  RECORD(Rank)
+};
+DESCRIBE(Rank, FIELDS(Level, Share, IsNew, Name))
 
 class StoredSettingsTest : public Play {
  protected:
@@ -17,7 +27,10 @@ class StoredSettingsTest : public Play {
   }
   ~StoredSettingsTest() override { std::filesystem::remove_all(_folder); }
 
-  void Write(const std::string& text) { std::ofstream(_file) << text; }
+  void Write(const std::string& text) {
+    std::filesystem::create_directories(_folder + "/deeper");
+    std::ofstream(_file) << text;
+  }
   std::string Read() {
     std::stringstream text;
     text << std::ifstream(_file).rdbuf();
@@ -87,6 +100,16 @@ TEST_F(StoredSettingsTest, AFailedWriteLeavesTheOldFileWhole) {
   EXPECT_EQ(Logged.Count(LogLevel::Error), 1);
   Restart();
   EXPECT_EQ(StoredSettings::GetInt("Level"), 1);
+}
+
+TEST_F(StoredSettingsTest, RecordsAreTextsToo) {
+  const std::string text = ToJson(Rank{2, 0.1f, true, "小明 \""});
+  EXPECT_EQ(text, R"({"Level":2,"Share":0.1,"IsNew":true,"Name":"小明 \""})");
+  EXPECT_EQ(ToJson(*FromJson<Rank>(text)), text);
+  const std::optional<Rank> partly = FromJson<Rank>(R"({"Name":7,"Level":99999999999,"Other":[1],"IsNew":true})");
+  ASSERT_TRUE(partly);
+  EXPECT_EQ(ToJson(*partly), ToJson(Rank{0, 0.5f, true, ""}));
+  for (const char* broken : {"", "{\"Level\":2", "[2]", "2"}) EXPECT_FALSE(FromJson<Rank>(broken)) << broken;
 }
 
 TEST_F(StoredSettingsTest, WithoutAFileAResetForgetsThem) {

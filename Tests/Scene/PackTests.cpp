@@ -64,6 +64,9 @@ Piece:
   Write("Game/Data/Big.yaml", "Note: { Text: big }");
   Write("Common/Coin.yaml",
         "Coin: { tag: Pickup, components: { Holder: { Count: 3, Template: Shine } }, children: { Shine: {} } }");
+  Write("Common/Hats/Top.yaml", "Top: {}");
+  Write("Common/Hats/Cap.yaml", "Cap: {}");
+  Write("Common/Hats/Price.yaml", "Note: { Text: dear }");
   Write("Common/Hello.txt", "你好");
   ASSERT_EQ(OpenFault(), "none");
   LoadScene(0);
@@ -84,6 +87,10 @@ Piece:
   const Ref<SceneObject> coin = Copy(owner->Template, &owner->GetTransform());
   EXPECT_EQ(coin->Tag, "Pickup");
   EXPECT_EQ(coin->Find<Holder>()->Template, Ref<SceneObject>(&coin->GetTransform().GetChild(0)->GetObject()));
+
+  const std::vector<Ref<SceneObject>> hats = FindTemplates("Hats");
+  ASSERT_EQ(hats.size(), 2u);
+  EXPECT_EQ(hats[0]->Name + hats[1]->Name, "CapTop");
 
   const Ref<SceneObject> piece = FindObject("Piece");
   EXPECT_EQ(piece->Find<Holder>()->Count, 7);

@@ -1,5 +1,6 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/SceneEvent.h"
+#include "Engine/Scene/Time.h"
 #include "Tests/Play.h"
 
 using namespace engine;
@@ -32,6 +33,21 @@ class Diary : public Component {
   COMPONENT(Diary, Component)
 };
 DESCRIBE(Diary, FIELDS(DisablesItself, Fails), OPERATIONS(OnSpawned, Write))
+
+// Counts the steps and the real time that they cover.
+namespace Tools {
+class Clock : public Component {
+ public:
+  long long Ticks = 0;
+  float Seconds = 0;
+  void OnPhysicsStep() override {
+    ++Ticks;
+    Seconds += Time::UnscaledStep;
+  }
+  COMPONENT(Clock, Component)
+};
+}  // namespace Tools
+DESCRIBE(Tools::Clock, FIELDS(Ticks))
 
 enum class Mood { Calm, Wild = 4 };
 struct Stage {
@@ -190,6 +206,23 @@ TEST_F(SceneTest, RoutinesWaitAsTheySay) {
   Frames(1);
   EXPECT_EQ(a->Current, 96);
   EXPECT_FALSE(a->StartRoutine(a->DrainCRT()));
+}
+
+TEST_F(SceneTest, PhysicsStepsKnowTheRealTimeAndStopInAPause) {
+  Open("A: { components: { Tools.Clock: { Ticks: 9000000000 } } }");
+  const Ref<Tools::Clock> clock = FindInScenes<Tools::Clock>();
+  Time::Scale = 0.25f;
+  Seconds(2);
+  EXPECT_EQ(clock->Ticks, 9000000025);
+  EXPECT_NEAR(clock->Seconds, 2, 0.05);
+  Frames(1);  // leaves a part of a step over
+  Time::PhysicsStep = 0.0001f;
+  Time::Scale = 0;
+  Frames(1);
+  EXPECT_EQ(clock->Ticks, 9000000025) << "shorter steps are not due in a pause";
+  Time::Scale = 0.01f;
+  Frames(1);
+  EXPECT_NEAR(clock->Ticks, 9000000027, 1) << "nor made up for later";
 }
 
 TEST_F(SceneTest, FindsByClassBaseAndState) {
