@@ -80,18 +80,20 @@ class RunningTween {
     hasTarget = static_cast<bool>(object);
   }
 
-  // One frame further; false once it needs no more of them.
+  // One frame further, if it is cruising and stays so.
+  bool Cruise() {
+    if (!isCruising || IsTargetGone()) return false;
+    const float step = isUnscaled ? Time::UnscaledStep : Time::Step;
+    const double passed = time + step - delay;
+    if (passed >= length) return false;
+    if (step == 0) return true;
+    time += step;
+    const float share = static_cast<float>(passed) / static_cast<float>(length);
+    Guard([&] { motion->Show(Eased(share)); });
+    return true;
+  }
+  // The same for all others; false once it needs no more frames.
   bool Advance() {
-    if (isCruising && !IsTargetGone()) {
-      const double moment = time + (isUnscaled ? Time::UnscaledStep : Time::Step);
-      if (const double passed = moment - delay; passed < length) {
-        if (moment == time) return true;
-        time = moment;
-        const float share = static_cast<float>(passed) / static_cast<float>(length);
-        Guard([&] { motion->Show(Eased(share)); });
-        return true;
-      }
-    }
     if (isStep) return false;
     if (IsTargetGone()) End();
     if (isAlive && !isPaused) {
@@ -422,7 +424,8 @@ void RunTweens() {
   const std::size_t count = tweens.size();  // those that begin meanwhile run from the next frame on
   bool isAnyOver = false;
   for (std::size_t i = 0; i < count; ++i) {
-    isAnyOver |= !tweens[i]->Advance();
+    RunningTween& tween = *tweens[i];
+    if (!tween.Cruise()) isAnyOver |= !tween.Advance();
   }
   if (!isAnyOver) return;
   std::erase_if(tweens, [](const std::shared_ptr<RunningTween>& tween) {

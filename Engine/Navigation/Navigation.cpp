@@ -260,22 +260,31 @@ void NavigationAgent::Walk(float seconds) {
 // The velocity nearest to the wish that meets nobody soon.
 Vector3 NavigationAgent::GiveWay(const Vector3& wish) const {
   if (Avoidance == Avoidances::None || wish == Vector3::Zero) return wish;
+  constexpr std::size_t kSeen = 16;  // the nearest ones
   static dtObstacleAvoidanceQuery& query = []() -> dtObstacleAvoidanceQuery& {
     auto* made = new dtObstacleAvoidanceQuery;
-    made->init(16, 1);
+    made->init(kSeen, 1);
     return *made;
   }();
-  query.reset();
-  int count = 0;
+  static std::vector<std::pair<float, const NavigationAgent*>> near;
+  near.clear();
   for (Component* component : Describe().instances) {
     const NavigationAgent* other = static_cast<NavigationAgent*>(component);
-    if (!other || other == this || !other->_polygon || count == 16) continue;
+    if (!other || other == this || !other->_polygon) continue;
     const Vector3 way = other->_position - _position;
-    if (std::abs(way.y) > Height || way.Length() > Radius + other->Radius + Speed * 1.5f) continue;
-    query.addCircle(&other->_position.x, other->Radius, &other->_velocity.x, &other->_desired.x);
-    ++count;
+    const float reach = Radius + other->Radius + Speed * 1.5f;
+    if (std::abs(way.y) <= Height && way.SquaredLength() <= reach * reach)
+      near.emplace_back(way.SquaredLength(), other);
   }
-  if (count == 0) return wish;
+  if (near.empty()) return wish;
+  if (near.size() > kSeen) {
+    std::nth_element(near.begin(), near.begin() + kSeen, near.end(),
+                     [](const auto& a, const auto& b) { return a.first < b.first; });
+    near.resize(kSeen);
+  }
+  query.reset();
+  for (const auto& [distance, other] : near)
+    query.addCircle(&other->_position.x, other->Radius, &other->_velocity.x, &other->_desired.x);
   const unsigned char depth = static_cast<unsigned char>(Avoidance);
   const dtObstacleAvoidanceParams params{0.5f, 2, 0.75f, 0.75f, 2.5f, 1.5f, 33, 7, 2, depth};
   Vector3 chosen;

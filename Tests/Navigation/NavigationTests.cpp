@@ -93,8 +93,12 @@ TEST_F(NavigationTest, WithoutGroundAgentsAreHarmless) {
   EXPECT_FALSE(Agent()->IsOnGround());
 }
 
-TEST_F(NavigationTest, TwoWhoMeetPassEachOther) {
-  Open(std::string(kYard) + "Other: { at: [6, 0, -5], components: { NavigationAgent: { Radius: 0.4 } } }");
+TEST_F(NavigationTest, TwoWhoMeetPassEachOtherBesideACrowd) {
+  std::string crowd;
+  for (int i = 0; i < 18; ++i)
+    crowd += Join("Watcher", i, ": { at: [", i * 0.45f - 1,
+                  ", 0, -8], components: { NavigationAgent: { Radius: 0.4 } } }\n");
+  Open(crowd + kYard + "Other: { at: [6, 0, -5], components: { NavigationAgent: { Radius: 0.4 } } }");
   const Ref<NavigationAgent> other = FindObject("Other")->Find<NavigationAgent>();
   Agent()->SetDestination({6, 0, -5});
   other->SetDestination({0, 0, -5});
