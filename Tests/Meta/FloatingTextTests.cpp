@@ -87,10 +87,15 @@ TEST_F(FloatingTextTest, SwaysAcrossItsWay) {
 }
 
 TEST_F(FloatingTextTest, KeepsItsDepthInTheWorld) {
-  OpenScreen();
-  const Ref<SceneObject> object = FloatingTextUI::Instance->SpawnWorldSpaceFloatingText("+1", {1, 2, 30});
-  Seconds(1.1);
-  EXPECT_AT(PlaceOf(object), Vector3(1, 102, 30));
+  OpenScreen("", R"(
+Sign: { components: { Canvas: { Mode: World }, FloatingText: { enabled: false, PositionOffset: [0, 100, 0] } } }
+)");
+  for (const char* original : {"Word", "Sign"}) {  // a bare label, and a canvas of its own
+    const Ref<SceneObject> object =
+        FloatingTextUI::Instance->SpawnWorldSpaceFloatingText("+1", {1, 2, 30}, FindObject(original));
+    Seconds(1.1);
+    EXPECT_AT(PlaceOf(object), Vector3(1, 102, 30)) << original;
+  }
 }
 
 TEST_F(FloatingTextTest, PraiseTakesTurns) {

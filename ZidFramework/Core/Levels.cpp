@@ -19,11 +19,11 @@ void LevelDataFromTextBaseSerializable::ConvertStringsToData() {
 }
 
 void LevelDataFromTextBaseSerializable::RemoveTabsFromTextInputs() {
-  LevelDataAreaString = ReplaceInText(LevelDataAreaString, '\t', "");
+  LevelDataAreaString = ReplaceInText(LevelDataAreaString, "\t", "");
 }
 
 void LevelDataFromTextBaseSerializable::ReplaceTabsWithSeparatorToken() {
-  LevelDataAreaString = ReplaceInText(LevelDataAreaString, '\t', TabReplacementSeparatorToken);
+  LevelDataAreaString = ReplaceInText(LevelDataAreaString, "\t", TabReplacementSeparatorToken);
 }
 
 DESCRIBE(LevelDataFromTextBaseSerializable, FIELDS(LevelDataAreaString, TabReplacementSeparatorToken))

@@ -19,23 +19,19 @@ std::vector<StringListData> SplitLinesAndCells(std::string_view text, std::strin
   return lines;
 }
 
-std::string ReplaceInText(std::string_view text, char what, std::string_view with) {
-  std::string replaced;
-  for (char letter : text)
-    if (letter == what) {
-      replaced += with;
-    } else {
-      replaced += letter;
-    }
-  return replaced;
+std::string ReplaceInText(std::string text, std::string_view what, std::string_view with) {
+  if (what.empty()) return text;
+  for (std::size_t i = text.find(what); i != std::string::npos; i = text.find(what, i + with.size()))
+    text.replace(i, what.size(), with);
+  return text;
 }
 
 void StringIDListData::RemoveTabsFromTextInputs() {
-  LevelDataAreaString = ReplaceInText(LevelDataAreaString, '\t', "");
+  LevelDataAreaString = ReplaceInText(LevelDataAreaString, "\t", "");
 }
 
 void StringIDListData::ReplaceTabsWithSeparatorToken() {
-  LevelDataAreaString = ReplaceInText(LevelDataAreaString, '\t', TabReplacementSeparatorToken);
+  LevelDataAreaString = ReplaceInText(LevelDataAreaString, "\t", TabReplacementSeparatorToken);
 }
 
 void StringIDListData::ParseLevelData() { DataList = SplitLinesAndCells(LevelDataAreaString, SeparatorToken); }

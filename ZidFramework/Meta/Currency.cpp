@@ -52,11 +52,8 @@ void CurrencyVisualController::Launch(const engine::Ref<engine::SceneObject>& or
                                       const engine::Vector3& worldPosition, const engine::Vector3& offset, int amount,
                                       const std::string& words) {
   const engine::Vector3 start = CameraManager::Instance->Camera->WorldToScreen(worldPosition) + offset;
-  const engine::Ref<FloatingText> text =
-      engine::Copy(original, start, {}, &RootRectTransform->GetTransform())->Find<FloatingText>();
-  text->GetTransform().SetPosition(start);  // whatever its anchor made of it
-  text->ShouldOverrideEndPosition = true;
-  text->OverrideEndPosition = TargetRectTransform->GetTransform().GetPosition() + DefaultTargetPositionOffset;
+  const engine::Ref<FloatingText> text = FloatingText::CopyTo(start, &RootRectTransform->GetTransform(), original);
+  text->FlyTo(TargetRectTransform->GetTransform().GetPosition() + DefaultTargetPositionOffset);
   if (!words.empty()) text->SetText(words);
   text->Amount = amount;
   text->OnCompletedSafe.AddListener({this, &CurrencyVisualController::OnArrived});

@@ -26,8 +26,9 @@ void FloatingText::SetStartingColors(const Color& color) {
 Transform& FloatingText::GetMoved() const { return RectTransform ? RectTransform->GetTransform() : GetTransform(); }
 Vector2 FloatingText::GetPosition() const { return Vector2(GetMoved().GetLocalPosition()); }
 void FloatingText::SetPosition(const Vector2& position) {
-  // Without a rectangle it stands free in the world, where depth matters.
-  GetMoved().SetLocalPosition(Vector3(position, RectTransform ? 0 : GetMoved().GetLocalPosition().z));
+  // What lies on no canvas but its own stands free in the world, where depth matters.
+  const bool isOnCanvas = RectTransform && GetMoved().GetParent();
+  GetMoved().SetLocalPosition(Vector3(position, isOnCanvas ? 0 : GetMoved().GetLocalPosition().z));
 }
 void FloatingText::Place(const Vector3& position) {
   ShouldOverrideEndPosition ? GetMoved().SetPosition(position) : SetPosition(Vector2(position));
@@ -83,14 +84,19 @@ DESCRIBE(FloatingText,
 
 // --------------------------------------------------------------------------------------------------------- making them
 
-namespace {
-
-Ref<FloatingText> CopyText(const Ref<SceneObject>& textTemplate, const Vector3& position,
-                           const Ref<Transform>& parent = nullptr) {
+Ref<FloatingText> FloatingText::CopyTo(const Vector3& position, const Ref<Transform>& parent,
+                                       const Ref<SceneObject>& textTemplate) {
   const Ref<FloatingText> text = Copy(textTemplate->Find<FloatingText>(), position, Quaternion(), parent);
   text->GetTransform().SetPosition(position);  // whatever its anchor made of it
   return text;
 }
+
+void FloatingText::FlyTo(const Vector3& position) {
+  ShouldOverrideEndPosition = true;
+  OverrideEndPosition = position;
+}
+
+namespace {
 
 // Templates are switched off, so that they begin with their text.
 Ref<SceneObject> Begin(FloatingText& floatingText, const std::string& text) {
@@ -108,7 +114,7 @@ const Ref<T>& Or(const Ref<T>& given, const Ref<T>& usual) {
 
 Ref<SceneObject> FloatingTextUI::SpawnWorldSpaceFloatingText(const std::string& text, const Vector3& startPosition,
                                                              const Ref<SceneObject>& textTemplate) {
-  return Begin(*CopyText(Or(textTemplate, FloatingTextWordTemplate), startPosition), text);
+  return Begin(*FloatingText::CopyTo(startPosition, nullptr, Or(textTemplate, FloatingTextWordTemplate)), text);
 }
 
 Ref<SceneObject> FloatingTextUI::SpawnScreenSpaceFloatingText(const std::string& text,
@@ -126,9 +132,8 @@ Ref<SceneObject> FloatingTextUI::SpawnScreenSpaceFloatingText(const std::string&
                                                               const Ref<Rectangle>& endPositionTransform) {
   const Ref<Rectangle>& root = Or(rootTransform, FloatingTextScreenMiddleRoot);
   const Ref<FloatingText> copy =
-      CopyText(Or(textTemplate, FloatingTextWordTemplate), startPos + startOffset, &root->GetTransform());
-  copy->ShouldOverrideEndPosition = true;
-  copy->OverrideEndPosition = endPositionTransform->GetTransform().GetPosition() + endOffset;
+      FloatingText::CopyTo(startPos + startOffset, &root->GetTransform(), Or(textTemplate, FloatingTextWordTemplate));
+  copy->FlyTo(endPositionTransform->GetTransform().GetPosition() + endOffset);
   return Begin(*copy, text);
 }
 
@@ -136,7 +141,8 @@ Ref<SceneObject> FloatingTextUI::SpawnScreenSpaceFloatingText(const std::string&
                                                               const Ref<Rectangle>& rootTransform,
                                                               const Ref<SceneObject>& textTemplate) {
   const Ref<Rectangle>& root = Or(rootTransform, FloatingTextScreenMiddleRoot);
-  return Begin(*CopyText(Or(textTemplate, FloatingTextWordTemplate), startPosition, &root->GetTransform()), text);
+  const Ref<SceneObject>& original = Or(textTemplate, FloatingTextWordTemplate);
+  return Begin(*FloatingText::CopyTo(startPosition, &root->GetTransform(), original), text);
 }
 
 DESCRIBE(FloatingTextUI, FIELDS(FloatingTextWordTemplate, FloatingTextScreenMiddleRoot))

@@ -39,7 +39,7 @@ class FloatingText : public engine::Component {
   engine::Ref<engine::Label> RichTextText;
   engine::Ref<engine::Canvas> MyCanvas;  // switched on with it
   bool ShouldTweenPosition = true;
-  bool ShouldOverrideEndPosition = false;  // goes to this place in the world instead
+  bool ShouldOverrideEndPosition = false;  // see FlyTo
   engine::Vector3 OverrideEndPosition;
 
   engine::SceneEvent OnStart;
@@ -47,6 +47,10 @@ class FloatingText : public engine::Component {
   SafeEvent<engine::Ref<FloatingText>> OnCompletedSafe;  // before OnCompleted
   int Amount = 0;                                        // what it is worth to whoever made it
 
+  // A copy of a template that has one. It begins when it is enabled.
+  static engine::Ref<FloatingText> CopyTo(const engine::Vector3& position, const engine::Ref<engine::Transform>& parent,
+                                          const engine::Ref<engine::SceneObject>& textTemplate);
+  void FlyTo(const engine::Vector3& position);  // in the world, instead of going by PositionOffset
   void SetText(const std::string& text);
   void SetColor(const engine::Color& color);
   void SetStartingColors(const engine::Color& color);  // on the whole way; it fades as before

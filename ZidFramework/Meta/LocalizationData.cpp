@@ -5,6 +5,7 @@
 #include "Engine/Interface/Label.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Material.h"
+#include "ZidFramework/Core/StringLists.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
 using engine::Join;
@@ -30,13 +31,6 @@ std::vector<std::string_view> SplitAtAny(std::string_view text, const std::vecto
   }
   pieces.push_back(text.substr(begin));
   return pieces;
-}
-
-std::string ReplaceAll(std::string text, const std::string& what, std::string_view with) {
-  if (what.empty()) return text;
-  for (std::size_t i = text.find(what); i != std::string::npos; i = text.find(what, i + with.size()))
-    text.replace(i, what.size(), with);
-  return text;
 }
 
 // pt-BR, pt_br and ptbr are the same.
@@ -172,7 +166,7 @@ void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& t
                   " new value = ", Quoted(value)));
       continue;
     }
-    const std::string text = ReplaceAll(value, NewlineToken, "\n");
+    const std::string text = ReplaceInText(value, NewlineToken, "\n");
     texts[key] = text == KeyToken ? key : text;
   }
 }

@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Core/StringLists.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
 
 // ----------------------------------------------------------------------------------------------------- the leaderboard
 
@@ -64,17 +65,12 @@ void CountryNameManager::OnReset() {
 
 void CountryNameManager::ParseTextAsset() {
   if (!TextAsset) return;
-  const auto trim = [](const std::string& text) {
-    const std::size_t start = text.find_first_not_of(" \t");
-    return start == std::string::npos ? "" : text.substr(start, text.find_last_not_of(" \t") + 1 - start);
-  };
   std::size_t country = 0;
-  for (const std::string& line : SplitText(TextAsset->Text, "\r\n")) {
+  for (const StringListData& line : SplitLinesAndCells(TextAsset->Text, ";")) {
     if (country == CountryNameDataList.size()) return;
     std::vector<std::string>& names = CountryNameDataList[country++].CountryNames;
-    const std::vector<std::string> cells = SplitText(line, ";");
     names.clear();
-    for (std::size_t i = 1; i < cells.size(); ++i) names.push_back(trim(cells[i]));
+    for (std::size_t i = 1; i < line.IDList.size(); ++i) names.emplace_back(Trimmed(line.IDList[i]));
   }
 }
 

@@ -67,20 +67,21 @@ DESCRIBE(VibrationBridge, FIELDS(VibrateOnLifeLost, LifeLostHapticType, VibrateO
 // ------------------------------------------------------------------------------------------------------------- by name
 
 bool VibrationEmitController::CanVibrate() {
-  if (!UseGlobalTimeLimitBetweenVibrations) return true;
-  if (_lastVibrationTime > engine::Time::Now - GlobalTimeLimitBetweenVibrations) return false;
-  _lastVibrationTime = engine::Time::Now;
+  VibrationEmitController& self = *Instance;
+  if (!self.UseGlobalTimeLimitBetweenVibrations) return true;
+  if (self._lastVibrationTime > engine::Time::Now - self.GlobalTimeLimitBetweenVibrations) return false;
+  self._lastVibrationTime = engine::Time::Now;
   return true;
 }
 
 void VibrationEmitController::Vibrate(const std::string& id) {
-  if (!Instance->CanVibrate()) return;
+  if (!CanVibrate()) return;
   if (const VibrationData* data = FindByID(Instance->VibrationDataList, id))
     VibrationManager::Instance->Vibrate(data->HapticType);
 }
 
 void VibrationEmitController::Vibrate(HapticKind kind) {
-  if (Instance->CanVibrate()) VibrationManager::Instance->Vibrate(kind);
+  if (CanVibrate()) VibrationManager::Instance->Vibrate(kind);
 }
 
 DESCRIBE(VibrationData, FIELDS(ID, HapticType))

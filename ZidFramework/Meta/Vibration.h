@@ -77,7 +77,7 @@ class VibrationEmitController : public engine::Component {
 
   static void Vibrate(const std::string& id);
   static void Vibrate(engine::HapticKind kind);
-  bool CanVibrate();  // yes means that somebody does
+  static bool CanVibrate();  // yes means that somebody does
 
  private:
   double _lastVibrationTime = -1;
