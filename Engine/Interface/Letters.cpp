@@ -15,8 +15,7 @@
 
 namespace engine {
 
-// ----------------------------------------------------------------------------------------------------------------
-// faces
+// --------------------------------------------------------------------------------------------------------------- faces
 
 struct Face::Library {
   FT_Library freeType = nullptr;
@@ -107,8 +106,7 @@ Rect Face::GetBox(unsigned glyph) const {
   return {extents.x_bearing / em, (extents.y_bearing + extents.height) / em, extents.width / em, -extents.height / em};
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// atlas
+// --------------------------------------------------------------------------------------------------------------- atlas
 
 struct LetterAtlas::Entries {
   std::unordered_map<unsigned long long, Letter> letters;

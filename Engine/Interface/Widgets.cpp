@@ -27,8 +27,7 @@ DESCRIBE(InputField, FIELDS(TextLabel, Placeholder, Kind, CharacterLimit, OnValu
          VALUE("Text", _text, SetText), OPERATIONS(Select, Deselect))
 DESCRIBE(ScrollView, FIELDS(Content, Horizontal, Vertical, OnValueChanged), OPERATIONS(SetValue))
 
-// ---------------------------------------------------------------------------------------------------------------
-// widget
+// -------------------------------------------------------------------------------------------------------------- widget
 
 void Widget::OnCreated() {
   if (!Face) Face = Find<Graphic>();
@@ -67,16 +66,14 @@ float Widget::GetDrawnScale() const {
   return 1 + (_changedFrom - 1) * rest * rest * std::cos(time * 25);
 }
 
-// ---------------------------------------------------------------------------------------------------------------
-// button
+// -------------------------------------------------------------------------------------------------------------- button
 
 void Button::Click() {
   if (CanBeUsed()) OnClick.Invoke();
 }
 void Button::OnPointerClick(const PointerEvent&) { Click(); }
 
-// ---------------------------------------------------------------------------------------------------------------
-// toggle
+// -------------------------------------------------------------------------------------------------------------- toggle
 
 void Toggle::OnEnabled() { SetValueQuietly(_value); }
 void Toggle::SetValueQuietly(bool value) {
@@ -92,8 +89,7 @@ void Toggle::OnPointerClick(const PointerEvent&) {
   if (CanBeUsed()) SetValue(!_value);
 }
 
-// ---------------------------------------------------------------------------------------------------------------
-// slider
+// -------------------------------------------------------------------------------------------------------------- slider
 
 float Slider::Hold(float value) const {
   if (WholeNumbers) value = Round(value);
@@ -167,8 +163,7 @@ void Slider::OnPointerDown(const PointerEvent& event) {
   MoveTo(event);
 }
 
-// -------------------------------------------------------------------------------------------------------------
-// dropdown
+// ------------------------------------------------------------------------------------------------------------ dropdown
 
 void Dropdown::OnDisabled() {
   Widget::OnDisabled();
@@ -293,8 +288,7 @@ void Dropdown::Close() {
   _list = nullptr;
 }
 
-// ---------------------------------------------------------------------------------------------------------- input
-// field
+// --------------------------------------------------------------------------------------------------------- input field
 
 namespace {
 
@@ -380,8 +374,7 @@ void InputField::OnFrame() {
   if (isElsewhere || Input::IsKeyPressed(KeyCode::Return) || Input::IsKeyPressed(KeyCode::Escape)) Deselect();
 }
 
-// ---------------------------------------------------------------------------------------------------------- scroll
-// view
+// --------------------------------------------------------------------------------------------------------- scroll view
 
 void ScrollView::OnReset() {
   if (Content) return;
