@@ -190,6 +190,13 @@ Bits: { components: { )" +
   Place("Field", row);
   Seconds(1);
   EXPECT_EQ(CountOf("Field"), 5);
+
+  // A target that is destroyed where it stands takes nobody along.
+  cutter.CanKillParticles = true;
+  engine::Destroy(FindObject("Mower"));
+  Seconds(1);
+  EXPECT_FALSE(cutter.IsEnabled());
+  EXPECT_TRUE(Logged.Lines.empty());
 }
 
 TEST_F(Particles, WhatIsNearTurnsToTheTarget) {

@@ -115,21 +115,6 @@ void WorldSpaceUVPaintingController::OnCreated() {
   if (!TargetTransform) SetEnabled(false);
 }
 
-void WorldSpaceUVPaintingController::SetTargetTransform(const Ref<engine::Transform>& transform) {
-  TargetTransform = transform;
-  SetEnabled(static_cast<bool>(transform));
-  if (!transform) return;
-  _currentDelay = 0;
-  CustomUpdate();
-}
-
-void WorldSpaceUVPaintingController::OnFrame() {
-  _currentDelay += engine::Time::Step;
-  if (_currentDelay < UpdateDelay) return;
-  _currentDelay -= UpdateDelay;
-  CustomUpdate();
-}
-
 void WorldSpaceUVPaintingController::PaintAt(const Vector3& position) {
   const Vector3 local = MyTransform->ToLocalPoint(position + PositionOffset) - Offset;
   UVPaintingController->PaintOnUV({local.x / Size.x + 0.5f, local.z / Size.z + 0.5f});
@@ -162,9 +147,8 @@ void WorldSpaceUVPaintingController::OnDrawLines() {
 }
 
 DESCRIBE(WorldSpaceUVPaintingController,
-         FIELDS(MyTransform, TargetTransform, UVPaintingController, Material, MeshRenderer, Offset, Size,
-                PositionOffset, UpdateDelay, GizmoColor),
-         OPERATIONS(SetTargetTransform, CustomUpdate, CustomUpdateWithRadius))
+         FIELDS(UVPaintingController, Material, MeshRenderer, Offset, Size, PositionOffset, GizmoColor),
+         OPERATIONS(CustomUpdateWithRadius))
 
 void CustomTriggerEnterWorldSpaceUVPaintingController::OnTriggerEnter(engine::Collider& other) {
   const auto body = other.FindInParents<engine::Rigidbody>();

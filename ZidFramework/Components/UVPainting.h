@@ -5,6 +5,7 @@
 #include "Engine/Math/Color.h"
 #include "Engine/Scene/Layers.h"
 #include "Engine/Scene/SceneObject.h"
+#include "ZidFramework/Components/PeriodicTargetController.h"
 #include "ZidFramework/Core/SafeEvent.h"
 
 namespace engine {
@@ -61,36 +62,30 @@ class UVPaintingSimpleInputController : public engine::Component {
 };
 
 // Paints on a sheet that lies in the world, wherever something moves over it.
-class WorldSpaceUVPaintingController : public engine::Component {
+class WorldSpaceUVPaintingController : public PeriodicTargetController {
  public:
-  engine::Ref<engine::Transform> MyTransform;      // the sheet lies along its x and z axes
-  engine::Ref<engine::Transform> TargetTransform;  // what paints; without one the component is disabled
   engine::Ref<::UVPaintingController> UVPaintingController;
   engine::Ref<engine::Material> Material;  // the sheet gets a copy of it
   engine::Ref<engine::MeshRenderer> MeshRenderer;
   engine::Vector3 Offset;          // of the sheet's middle, as seen from its transform
   engine::Vector3 Size{1, 0, 1};   // of the sheet, likewise
   engine::Vector3 PositionOffset;  // of where it paints, in the world
-  float UpdateDelay = 0.1f;        // seconds between stamps
   engine::Color GizmoColor = engine::Color::Black;
 
-  void SetTargetTransform(const engine::Ref<engine::Transform>& transform);
-  void CustomUpdate();
+  void CustomUpdate() override;
   // With another brush this once; the radius is its size in texture coordinates.
   void CustomUpdateWithRadius(float radius);
   void CustomUpdateWithTextureAndRadius(const engine::Vector3& position, const engine::Ref<engine::Texture>& texture,
                                         float radius);
 
   void OnCreated() override;
-  void OnFrame() override;
   void OnDrawLines() override;
 
  private:
   void PaintAt(const engine::Vector3& position);
 
-  float _currentDelay = 0;
   engine::Ref<engine::Material> _materialInstance;
-  COMPONENT(WorldSpaceUVPaintingController, engine::Component)
+  COMPONENT(WorldSpaceUVPaintingController, PeriodicTargetController)
 };
 
 // Stamps its mark on the sheet of whatever body runs into it.

@@ -9,26 +9,7 @@ using engine::Quaternion;
 using engine::Ref;
 using engine::Vector3;
 
-void ParticleSystemPeriodicController::SetTargetTransform(const Ref<engine::Transform>& t) {
-  TargetTransform = t;
-  SetEnabled(static_cast<bool>(t));
-  if (!t) return;
-  _currentDelay = 0;
-  CustomUpdate();
-}
-
-void ParticleSystemPeriodicController::OnFirstFrame() {
-  if (!TargetTransform) SetEnabled(false);
-}
-void ParticleSystemPeriodicController::OnFrame() {
-  _currentDelay += engine::Time::Step;
-  if (_currentDelay < UpdateDelay) return;
-  _currentDelay -= UpdateDelay;
-  CustomUpdate();
-}
-
-DESCRIBE(ParticleSystemPeriodicController, FIELDS(MyTransform, PS, TargetTransform, TargetRadius, UpdateDelay),
-         OPERATIONS(SetTargetTransform, CustomUpdate))
+DESCRIBE(ParticleSystemPeriodicController, FIELDS(PS, TargetRadius))
 
 // ------------------------------------------------------------------------------------------------------------- killing
 

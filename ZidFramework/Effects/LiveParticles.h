@@ -4,6 +4,7 @@
 
 #include "Engine/Math/Curve.h"
 #include "Engine/Particles/ParticleSystem.h"
+#include "ZidFramework/Components/PeriodicTargetController.h"
 
 // Fields of particles that react to what moves through them: grass that is cut, or turns towards the player.
 
@@ -17,27 +18,15 @@ void EditParticles(engine::ParticleSystem& ps, std::vector<engine::Particle>& bu
   ps.SetParticles(buffer);
 }
 
-// Does something to the particles around its target every so often. Without a target it is disabled.
-class ParticleSystemPeriodicController : public engine::Component {
+// Does something to the particles around its target. MyTransform is the particle system's.
+class ParticleSystemPeriodicController : public PeriodicTargetController {
  public:
-  engine::Ref<engine::Transform> MyTransform;  // that of the particle system, which moves its particles along
   engine::Ref<engine::ParticleSystem> PS;
-  engine::Ref<engine::Transform> TargetTransform;
   float TargetRadius = 3;
-  float UpdateDelay = 0.1f;  // seconds between updates
-
-  void SetTargetTransform(const engine::Ref<engine::Transform>& t);  // with one, updates at once
-  virtual void CustomUpdate() = 0;
-
-  void OnFirstFrame() override;
-  void OnFrame() override;
 
  protected:
   std::vector<engine::Particle> _particles;
-
- private:
-  float _currentDelay = 0;
-  COMPONENT(ParticleSystemPeriodicController, engine::Component)
+  COMPONENT(ParticleSystemPeriodicController, PeriodicTargetController)
 };
 
 // Kills the particles near its target, and may leave something in their places.
