@@ -22,7 +22,7 @@ void ColorDataAssignBaseMono::OnDisabled() {
 template <class T>
 const T* ColorDataAssignBaseMono::FindRecord(IDDict<T> ColorDataGenericSerializable::*dict) const {
   if (!sceneColorInfo || !sceneColorInfo->IsReady()) return nullptr;
-  const IDDict<T>& records = sceneColorInfo->GetColorData().*dict;
+  const IDDict<T>& records = sceneColorInfo->GetColorDataGenericSerializable().*dict;
   const auto found = records.find(ID);
   return found == records.end() ? nullptr : found->second.get();
 }

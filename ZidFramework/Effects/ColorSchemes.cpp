@@ -118,6 +118,7 @@ void ColorRuntimeBridgeLives::AddExtraBlinkSet(const Ref<engine::Material>& mate
                                                const engine::Color& okColor) {
   ExtraBlinkSetList.push_back({GradientUtilityZid::GradFromColors(dangerColor, okColor, 0.85f, 1), material});
 }
-DESCRIBE(ColorRuntimeBridgeLives, FIELDS(BlinkingDuration, ExtraBlinkSetList), OPERATIONS(StartBlinking))
+DESCRIBE(ColorRuntimeBridgeLives, FIELDS(BlinkingDuration, ExtraBlinkSetList),
+         OPERATIONS(StartBlinking, ResetBlinkingColor))
 
 DESCRIBE(ColorPaletteDataSO, FIELDS(Colors))

@@ -103,7 +103,7 @@ class ColorDataGenericSO : public ColorDataBaseSO {
 class SceneColorInfoGenericMono : public SceneColorInfoBaseMono {
  public:
   bool IsReady() const { return static_cast<bool>(_scheme); }  // from the first scheme on
-  const ColorDataGenericSerializable& GetColorData() const { return _scheme->ColorData; }
+  const ColorDataGenericSerializable& GetColorDataGenericSerializable() const { return _scheme->ColorData; }
 
   void SetCurrentColorDataToScene(const engine::Ref<ColorDataBaseSO>& currentColorData, bool isFromDestroy) override;
   void CacheColorsToColorDataSO(const engine::Ref<ColorDataBaseSO>& cd) override;

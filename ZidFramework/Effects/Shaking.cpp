@@ -77,12 +77,10 @@ void ShakeManager::Stop() {
 }
 
 void ShakeManager::Shake(const std::string& managerID) {
-  const auto found = _shakeDict->find(managerID);
-  if (found != _shakeDict->end() && found->second) found->second->Shake();
+  if (const Ref<ShakeManager> manager = (*_shakeDict)[managerID]) manager->Shake();
 }
 void ShakeManager::Shake(const std::string& managerID, const ShakePresetData& shakeData) {
-  const auto found = _shakeDict->find(managerID);
-  if (found != _shakeDict->end() && found->second) found->second->Shake(shakeData);
+  if (const Ref<ShakeManager> manager = (*_shakeDict)[managerID]) manager->Shake(shakeData);
 }
 void ShakeManager::Shake(const std::string& managerID, const Ref<ShakePresetDataSO>& shakeDataSO) {
   Shake(managerID, shakeDataSO->ShakeData);
