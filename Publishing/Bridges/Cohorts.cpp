@@ -27,7 +27,7 @@ void KestraneZandolCohortManager::OnFirstFrame() {
     if (found != SpecialCohortNames.end()) {
       CohortIndex = static_cast<int>(found - SpecialCohortNames.begin());
     } else {
-      LogError("KES - KestraneZandolCohortManager - Invalid Cohort Name \"", name, "\", setting cohort index to 0");
+      LogError("KES - KestraneCohortManager - Invalid Cohort Name \"", name, "\", setting cohort index to 0");
     }
   }
   LogWarning("KES - KestraneZandolCohortManager - Cohort Index = ", CohortIndex);
