@@ -34,8 +34,7 @@ Routine KestraneNeskConsentController::LoadCRT() {
   load->MayActivate = true;
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// Tavu
+// ---------------------------------------------------------------------------------------------------------------- Tavu
 
 namespace {
 
@@ -84,8 +83,7 @@ void KestraneTavuBridge::OnGameOver(int levelIndex) { Report(Join("ProgressionSt
 
 void KestraneTavuBridge::ClearStored() { StoredSettings::Delete(PPKey_TavuLaunched); }
 
-// ----------------------------------------------------------------------------------------------------------------
-// Zandol
+// -------------------------------------------------------------------------------------------------------------- Zandol
 
 void KestraneZandolCrossPromo::OnFirstFrame() {
   GameplayManager::Instance->OnGameStateChanged.AddListener({this, &KestraneZandolCrossPromo::OnGameStateChanged});
@@ -111,8 +109,7 @@ void KestraneZandolGDPR::ResetGDPRConsent() {
   StoredSettings::SetInt("Zandol.GDPRConsent.Analytics", 0);
 }
 
-// -------------------------------------------------------------------------------------------------------------
-// analytics
+// ----------------------------------------------------------------------------------------------------------- analytics
 
 void FacebookBridge::OnFirstFrame() { Log(LogLevel::Error, "KES_FB not added to debug symbols", &GetObject()); }
 

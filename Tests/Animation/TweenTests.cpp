@@ -407,8 +407,7 @@ TEST_F(TweenTest, ACompletionCallMayStartTheNextLegForEver) {
   EXPECT_EQ(legs, before);
 }
 
-// -------------------------------------------------------------------------------------------------------- other
-// targets
+// ------------------------------------------------------------------------------------------------------- other targets
 
 TEST_F(TweenTest, BodiesMaterialsAndInterfacesArrive) {
   Open(R"(

@@ -172,8 +172,7 @@ Maker: { at: [1, 0, 0], turn: [0, 90, 0], components: { SpawnObjectBehaviour: { 
   ExpectNear(FindObject("Maker")->GetTransform().GetChild(0)->GetPosition(), {3, 0, 0});
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// dough
+// --------------------------------------------------------------------------------------------------------------- dough
 
 TEST_F(SpawnTest, ARectangleGrowsToItsLimits) {
   Open(R"(
@@ -248,8 +247,7 @@ TEST_F(SpawnTest, ASlabIsBrushedToItsLimits) {
   EXPECT_FALSE(dough.MyMeshFilter->Mesh && dough.MyMesh);
 }
 
-// ----------------------------------------------------------------------------------------------------------- time,
-// tags
+// ---------------------------------------------------------------------------------------------------------- time, tags
 
 TEST_F(SpawnTest, LifetimesInGameAndRealTime) {
   Open(R"(

@@ -160,8 +160,7 @@ Off: { components: { ColorRuntimeBridgeLevels: { UsedInRuntime: false } } }
   EXPECT_EQ(skin->GetColor(), Color::Green);
 }
 
-// ------------------------------------------------------------------------------------------------------------ by free
-// IDs
+// --------------------------------------------------------------------------------------------------------- by free IDs
 
 TEST_F(ColorSchemes, ValuesAreFoundByTheirIDs) {
   ColorDataGenericSerializable data;

@@ -189,8 +189,7 @@ TEST(CurveLevels, ArePregeneratedIntoLanes) {
   EXPECT_EQ(logged.Count(engine::LogLevel::Error), 1);
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// movers
+// -------------------------------------------------------------------------------------------------------------- movers
 
 class Carried : public AbstractMovementControllable {
  public:

@@ -101,8 +101,7 @@ TEST_F(MeshLines, TrailsStayBounded) {
   EXPECT_FLOAT_EQ(GetMesh().GetUvs()[0].x, 3);  // the texture did not jump
 }
 
-// ---------------------------------------------------------------------------------------------- engine's line
-// renderers
+// --------------------------------------------------------------------------------------------- engine's line renderers
 
 class Lines : public Play {
  protected:
@@ -191,8 +190,7 @@ B: { at: [0, 0, 5] }
   EXPECT_EQ(lines->FindInChildren<engine::LineRenderer>()->GetPoint(1), Vector3(7, 1, 0));
 }
 
-// ------------------------------------------------------------------------------------------------------ designers'
-// lines
+// ---------------------------------------------------------------------------------------------------- designers' lines
 
 class DesignersLines : public Painted {};
 

@@ -10,8 +10,7 @@ using engine::Input;
 using engine::Vector2;
 using engine::Vector3;
 
-// -------------------------------------------------------------------------------------------------------------------
-// aim
+// ----------------------------------------------------------------------------------------------------------------- aim
 
 void InputManagerDoubleAxisAim::OnCreated() {
   AimingCanvas->SetEnabled(false);
@@ -154,8 +153,7 @@ Vector3 CrossMobileInputUtilityZid::GetFirstMouseTouchPosition() {
   return Vector3(fingers.empty() ? Input::GetMousePosition() : fingers.front().Position);
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// marker
+// -------------------------------------------------------------------------------------------------------------- marker
 
 void InputTrackerView::OnFirstFrame() { ShowPressed(false); }
 

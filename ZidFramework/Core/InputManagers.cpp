@@ -16,8 +16,7 @@ std::optional<engine::Finger> ReadPointer() {
   return fingers.front();  // it has just left, or stays when the one that was the mouse is gone
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// base
+// ---------------------------------------------------------------------------------------------------------------- base
 
 void GameplayBehaviourInputManagerBase::Setup() {
   GameplayBehaviourBaseUpdateable::Setup();
@@ -88,8 +87,7 @@ DESCRIBE(GameplayBehaviourInputManagerBase,
          FIELDS(CheckPointerOverObjects, EndTouchOnPointerOverObjects, ShouldWaitForUpSetup, ShouldWaitForUpResume),
          OPERATIONS(PreventWaitingForUp))
 
-// -----------------------------------------------------------------------------------------------------------------
-// drags
+// --------------------------------------------------------------------------------------------------------------- drags
 
 void GameplayBehaviourInputManagerDraggable::OnTouchBegan(const Vector3& screenSpacePosition) {
   _pressPosition = _previousDraggedPosition = _currentDraggedPosition = screenSpacePosition;
@@ -112,8 +110,7 @@ void GameplayBehaviourInputManagerDraggable::OnTouchEnded(const Vector3& screenS
 
 DESCRIBE(GameplayBehaviourInputManagerDraggable)
 
-// --------------------------------------------------------------------------------------------------------------
-// joystick
+// ------------------------------------------------------------------------------------------------------------ joystick
 
 void JoystickController::OnEnabled() {
   GetTransform().SetLocalPosition({});

@@ -124,8 +124,7 @@ DESCRIBE(LevelManager,
                 OverrideNextLevelIndex, UseBonusLevels, BonusLevelMod),
          OPERATIONS(SetCurrentLevelIndex, ResetCurrentLevelIndexTo0))
 
-// --------------------------------------------------------------------------------------------------------------
-// tutorial
+// ------------------------------------------------------------------------------------------------------------ tutorial
 
 void TutorialManager::OnCreated() {
   Load();

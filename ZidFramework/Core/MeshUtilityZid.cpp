@@ -85,8 +85,7 @@ engine::Ref<engine::Mesh> MeshUtilityZid::GenerateMeshFromTriangles(const std::v
   return mesh;
 }
 
-// -----------------------------------------------------------------------------------------------------------------
-// areas
+// --------------------------------------------------------------------------------------------------------------- areas
 
 float MeshUtilityZid::GetTriangleArea(const Vector3& sa, const Vector3& sb, const Vector3& sc) {
   const float a = engine::Distance(sb, sc);
@@ -123,8 +122,7 @@ float MeshUtilityZid::CalculateArea2D(const std::vector<Vector2>& list) {
   return area;
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// inside
+// -------------------------------------------------------------------------------------------------------------- inside
 
 float MeshUtilityZid::Sign(const Vector2& p1, const Vector2& p2, const Vector2& p3) {
   return CrossOf(p1 - p3, p2 - p3);

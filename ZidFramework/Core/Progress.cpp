@@ -4,8 +4,7 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
-// --------------------------------------------------------------------------------------------------------------
-// progress
+// ------------------------------------------------------------------------------------------------------------ progress
 
 void ProgressController::OnFirstFrame() {
   GameplayManager& manager = *GameplayManager::Instance;
@@ -93,8 +92,7 @@ DESCRIBE(ProgressView,
                 LerpSpeed),
          OPERATIONS(UpdateProgressUI, SetProgressSliderActive))
 
-// -----------------------------------------------------------------------------------------------------------------
-// lives
+// --------------------------------------------------------------------------------------------------------------- lives
 
 void LivesController::SetNewLives(int value) {
   const int old = std::exchange(CurrentLives, value);

@@ -43,8 +43,7 @@ class IDRegistry {
   std::map<std::string, engine::Ref<Entry>> _entries;
 };
 
-// ----------------------------------------------------------------------------------------------------------------
-// labels
+// -------------------------------------------------------------------------------------------------------------- labels
 
 class TextID : public engine::Component {
  public:
@@ -76,8 +75,7 @@ class TextIDMainController : public engine::Component {
   COMPONENT(TextIDMainController, engine::Component)
 };
 
-// ----------------------------------------------------------------------------------------------------------------
-// images
+// -------------------------------------------------------------------------------------------------------------- images
 
 class UIImageID : public engine::Component {
  public:
@@ -108,8 +106,7 @@ class UIImageIDMainController : public engine::Component {
   COMPONENT(UIImageIDMainController, engine::Component)
 };
 
-// ------------------------------------------------------------------------------------------------------------
-// transforms
+// ---------------------------------------------------------------------------------------------------------- transforms
 
 class TransformID : public engine::Component {
  public:
@@ -175,8 +172,7 @@ class TransformReferenceHolder : public engine::Component {
   COMPONENT(TransformReferenceHolder, engine::Component)
 };
 
-// -------------------------------------------------------------------------------------------------------------
-// templates
+// ----------------------------------------------------------------------------------------------------------- templates
 
 struct IDTemplate {
   std::string ID;

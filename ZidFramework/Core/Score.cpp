@@ -39,8 +39,7 @@ void ScoreManager::LoadMaxScore() {
 DESCRIBE(ScoreManager, FIELDS(IsScoringAllowed), OVERLOAD(AddToCurrentScore, int),
          OPERATIONS(SetCurrentScore, SetDisplayScore, SetDiplayScoreToCurrentScore, SetMaxScore, ResetMaxScore))
 
-// ----------------------------------------------------------------------------------------------------------------
-// bridge
+// -------------------------------------------------------------------------------------------------------------- bridge
 
 void ScoreBridge::OnFirstFrame() {
   GameplayManager& manager = *GameplayManager::Instance;
@@ -88,8 +87,7 @@ void OnDisableRefreshScore::OnDestroyed() {
 
 DESCRIBE(OnDisableRefreshScore)
 
-// -----------------------------------------------------------------------------------------------------------------
-// zones
+// --------------------------------------------------------------------------------------------------------------- zones
 
 void ScoringTextureController::OnCreated() {
   if (!Instance.GetStored()) Instance = this;

@@ -55,8 +55,7 @@ class ParticleSystemEmit : public engine::Component {
   COMPONENT(ParticleSystemEmit, engine::Component)
 };
 
-// --------------------------------------------------------------------------- for designers' events: emitters by their
-// ID
+// ------------------------------------------------------------------------- for designers' events: emitters by their ID
 
 class ParticleSystemEmitInvoker : public engine::Component {
  public:

@@ -12,8 +12,7 @@ using engine::Lines;
 using engine::Vector2;
 using engine::Vector3;
 
-// -------------------------------------------------------------------------------------------------------------- the
-// solid
+// ----------------------------------------------------------------------------------------------------------- the solid
 
 void ArcModelBase::Fill(engine::Mesh& mesh, std::vector<Vector3> vertices) const {
   const int count = static_cast<int>(vertices.size()) / 8;
@@ -67,8 +66,7 @@ DESCRIBE(ArcModelBase,
                 EndAngle, GenerateCaps, GenerateUV),
          OPERATIONS(Generate, CopyMeshToCollider))
 
-// -------------------------------------------------------------------------------------------------------------- its
-// points
+// ---------------------------------------------------------------------------------------------------------- its points
 
 int GenerateArcModel::GetCountForAngles(float startAngle, float endAngle, float degPerPoint) {
   return engine::CeilToInt(std::abs(endAngle - startAngle) / degPerPoint);
@@ -153,8 +151,7 @@ void GenerateArcModel2::Generate() {
 
 DESCRIBE(GenerateArcModel2)
 
-// --------------------------------------------------------------------------------------------------------------- the
-// ring
+// ------------------------------------------------------------------------------------------------------------ the ring
 
 void GenerateRingModel::Generate() {
   const std::vector<Vector3> circle = GetArcPoints({}, Radius, RadialCount, StartAngle, EndAngle - StartAngle);

@@ -169,8 +169,7 @@ DESCRIBE(BezierSegment3DMeshGenerator,
                 GizmoColor, GizmoRadius, GizmoT, GizmoVectorLength),
          OPERATIONS(CalculateLength, GenerateMesh, DestroyMesh))
 
-// -------------------------------------------------------------------------------------------------------------
-// distances
+// ----------------------------------------------------------------------------------------------------------- distances
 
 void RoadDistances::Measure(const BezierSegment3DMeshGenerator& road, int sampleCount) {
   _samples = {{0, 0}};

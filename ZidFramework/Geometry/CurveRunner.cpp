@@ -67,8 +67,7 @@ DESCRIBE(LevelDataSerializable_GenericCurve,
 DESCRIBE(LevelDataSO_GenericCurve, FIELDS(LevelDataSerializable))
 DESCRIBE(GenericCurveColorData, FIELDS(ID, Color, Material))
 
-// ---------------------------------------------------------------------------------------------------------------
-// building
+// ------------------------------------------------------------------------------------------------------------ building
 
 void GenericCurveLevelController::Setup() {
   auto* level = LevelManager::Instance->GetLevelData<LevelDataSerializable_GenericCurve>();
@@ -157,8 +156,7 @@ DESCRIBE(GenericCurveLevelController,
          FIELDS(MeshGenerator, ColorDataList, SpawnWidth, UseColors, AlwaysGenerateMesh, DebugLogInvalidCharacters,
                 IgnoredCharactersList, LevelPieceList, _sampleCount))
 
-// ----------------------------------------------------------------------------------------------------------------
-// running
+// ------------------------------------------------------------------------------------------------------------- running
 
 void GenericCurveMovementController::Setup(const Ref<GenericCurveLevelController>& levelController) {
   _levelController = levelController;

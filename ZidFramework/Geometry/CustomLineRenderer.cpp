@@ -13,8 +13,7 @@ void CustomLineRenderer::OnCreated() {
   MyMeshFilter->Mesh = nullptr;
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// points
+// -------------------------------------------------------------------------------------------------------------- points
 
 void CustomLineRenderer::SetVertexCount(int count) {
   _points.resize(count);
@@ -68,8 +67,7 @@ void CustomLineRenderer::ClearToLastCount(int count) {
   UpdateMesh();
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// mesh
+// ---------------------------------------------------------------------------------------------------------------- mesh
 
 // From a point to its edge.
 Vector3 CustomLineRenderer::GetSide(int index) const {
@@ -163,8 +161,7 @@ DESCRIBE(CustomLineRenderer,
                 ForceDirectionToForward, MeshRenderer),
          OPERATIONS(SetPositionCount, SetSortingOrder, Clear, ClearToLastCount, UpdateMesh, RebuildMeshColors))
 
-// -----------------------------------------------------------------------------------------------------------------
-// trail
+// --------------------------------------------------------------------------------------------------------------- trail
 
 Vector3 CustomLineRendererTrailController::GetTrackingPosition() const {
   Vector3 position = TrackingTransform->GetPosition();

@@ -10,8 +10,7 @@ using engine::Vector3;
 
 DESCRIBE(ChildBlock, FIELDS(GridElementComponent, ElementCordinateOffset))
 
-// -------------------------------------------------------------------------------------------------------------- the
-// board
+// ----------------------------------------------------------------------------------------------------------- the board
 
 void GridElementBase::OnCreated() {
   MyTransform = &GetTransform();
@@ -82,8 +81,7 @@ int GenericGridLevelController::FindMaxGridHeight() const {
 
 DESCRIBE(GenericGridLevelController)
 
-// --------------------------------------------------------------------------------------------------------------- the
-// move
+// ------------------------------------------------------------------------------------------------------------ the move
 
 void GenericGridMovementController::MoveTo(const Vector3& endPos, SwipeDirection dir, float distance) {
   OnMovementStart.Invoke();
@@ -107,8 +105,7 @@ DESCRIBE(GenericGridMovementController,
          FIELDS(_myRigidbody, MoveCurve, _playerMoveSpeed, _delayBeforeNextMove, OnMovementStart, OnMovementStop),
          OPERATIONS(Unsetup))
 
-// ------------------------------------------------------------------------------------------------------------- the
-// player
+// ---------------------------------------------------------------------------------------------------------- the player
 
 void GenericGridPlayerController::Setup(const Vector2Int& elementCordinate) {
   _levelController = engine::FindInScenes<GenericGridLevelController>();

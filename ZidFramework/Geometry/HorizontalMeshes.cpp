@@ -12,8 +12,7 @@ using engine::Lines;
 using engine::Vector2;
 using engine::Vector3;
 
-// ----------------------------------------------------------------------------------------------------------- the
-// filling
+// --------------------------------------------------------------------------------------------------------- the filling
 
 void BaseHorizontalMeshGenerator::Generate() {
   engine::Mesh& mesh = TakeMesh();
@@ -57,8 +56,7 @@ std::vector<Vector2> AnimationCurveHorizontalMeshGenerator::GeneratePointList_In
 
 DESCRIBE(AnimationCurveHorizontalMeshGenerator, FIELDS(AnimationCurveSegment))
 
-// ------------------------------------------------------------------------------------------------------ the drawn
-// outline
+// --------------------------------------------------------------------------------------------------- the drawn outline
 
 Vector3 AnimationCurveSegment::TtoPosition(float t) const {
   return MyTransform->GetPosition() + Vector3(engine::Lerp(LeftOffsetX, RightOffsetX, t),

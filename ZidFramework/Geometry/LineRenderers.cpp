@@ -11,8 +11,7 @@
 using engine::Ref;
 using engine::Vector3;
 
-// ----------------------------------------------------------------------------------------------------------------
-// strokes
+// ------------------------------------------------------------------------------------------------------------- strokes
 
 void LineRendererController::AddPoint(const Vector3& screenPoint) {
   engine::LineRenderer& line = *LineRendererList.at(CurrentIndex);
@@ -28,8 +27,7 @@ void LineRendererController::Clear() {
 DESCRIBE(LineRendererController, FIELDS(Camera, LineRendererList, PointCameraDistance, CurrentIndex),
          OPERATIONS(AddPoint, SetNewStroke, Clear))
 
-// ------------------------------------------------------------------------------------------------------ through
-// transforms
+// -------------------------------------------------------------------------------------------------- through transforms
 
 void LineRendererMultipleEffectController::OnLateFrame() {
   if (!_canUpdate) return;
@@ -56,8 +54,7 @@ DESCRIBE(LineRendererMultipleEffectController,
          FIELDS(_lineRendererTemplate, _offsetForAllPoints, _dataList, _canUpdate, _alwaysDrawGizmos, _gizmosColor),
          OPERATIONS(SetCanUpdate))
 
-// ------------------------------------------------------------------------------------------------------------------
-// flash
+// --------------------------------------------------------------------------------------------------------------- flash
 
 void LineRendererRadialFade::StartFade() {
   StopRoutines("FadeCRT");
@@ -97,8 +94,7 @@ DESCRIBE(LineRendererRadialFade,
          FIELDS(LR, UseScaledTime, Duration, DelayAfterDone, DeltaFromFrontToMid, DeltaFromMidToBack),
          OPERATIONS(StartFade, ResetVisibility))
 
-// ------------------------------------------------------------------------------------------------------------------
-// beams
+// --------------------------------------------------------------------------------------------------------------- beams
 
 void LineRendererRaycastDraw::OnPhysicsStep() {
   const Vector3 start = CastTransform->GetPosition();
@@ -137,8 +133,7 @@ DESCRIBE(LineRendererRaycastWorld,
                 TriggerQueryMode, CastDistanceLengthOffset),
          OPERATIONS(CustomUpdate))
 
-// -----------------------------------------------------------------------------------------------------------------
-// shapes
+// -------------------------------------------------------------------------------------------------------------- shapes
 
 void LineRendererRoundedRectangleController::Apply() {
   const float x = Size.x / 2, y = Size.y / 2;

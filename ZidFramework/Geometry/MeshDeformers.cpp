@@ -8,8 +8,7 @@
 using engine::Ref;
 using engine::Vector3;
 
-// -------------------------------------------------------------------------------------------------------------
-// combining
+// ----------------------------------------------------------------------------------------------------------- combining
 
 bool MeshCombineController::CanCombine() const {
   int count = 0;
@@ -35,8 +34,7 @@ void MeshCombineController::Combine(bool includeInactive) {
 
 DESCRIBE(MeshCombineController, OPERATIONS(Combine))
 
-// -----------------------------------------------------------------------------------------------------------------
-// noise
+// --------------------------------------------------------------------------------------------------------------- noise
 
 void Mesh3DNoise::OnReset() {
   FillOwn(*this, Transform);
@@ -61,8 +59,7 @@ void Mesh3DNoise::OnFrame() {
 
 DESCRIBE(Mesh3DNoise, FIELDS(Transform, MeshFilter, MeshScale, NoiseScale, PositionScale, Depth))
 
-// -----------------------------------------------------------------------------------------------------------------
-// dents
+// --------------------------------------------------------------------------------------------------------------- dents
 
 void DeformMeshInsideSphereController::Initialize() {
   if (DeformingMesh) return;

@@ -18,8 +18,7 @@ Quaternion LookLevel(const Vector3& forward) { return Quaternion::LookRotation({
 
 DESCRIBE(AbstractMovementControllable)
 
-// ------------------------------------------------------------------------------------------------------- straight
-// pieces
+// ----------------------------------------------------------------------------------------------------- straight pieces
 
 void LinearPathSampler::CalculateLength() {
   PositionsPerPointList = CurveUtilityZid::TransformsToPositions(TransformList);
@@ -86,8 +85,7 @@ void LinearPathController::Place() {
 DESCRIBE(LinearPathController, FIELDS(LinearPathSampler, Controllable, UnitSpeed, CanUpdate, TSpeed, TSpeedFactor),
          OPERATIONS(Setup, SetTSpeedFactor))
 
-// ------------------------------------------------------------------------------------------------------------------
-// roads
+// --------------------------------------------------------------------------------------------------------------- roads
 
 void CurveAlignedMovementController::Setup() {
   MeshGenerator->CalculateLength();

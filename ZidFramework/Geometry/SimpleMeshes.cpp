@@ -7,8 +7,7 @@
 using engine::Vector2;
 using engine::Vector3;
 
-// ------------------------------------------------------------------------------------------------------- cylinder
-// slice
+// ------------------------------------------------------------------------------------------------------ cylinder slice
 
 engine::Ref<engine::Mesh> GenerateCylinderSliceMesh::GenerateMesh(float degreesPerVertex, float radius, float height,
                                                                   float angleSpan, float startAngle) {
@@ -60,8 +59,7 @@ void GenerateCylinderSliceMesh::OnReset() { FillOwn(*this, MeshFilter); }
 DESCRIBE(GenerateCylinderSliceMesh, FIELDS(MeshFilter, TestDegreesPerVertex, TestRadius, TestHeight, TestAngleSpan),
          OPERATIONS(TestGenerateMesh, DestroyMesh))
 
-// ------------------------------------------------------------------------------------------------------ floor with
-// hole
+// ----------------------------------------------------------------------------------------------------- floor with hole
 
 void GenerateFloorWithHoleMesh::Generate() {
   if (!Mesh) {
@@ -86,8 +84,7 @@ void GenerateFloorWithHoleMesh::Generate() {
 
 DESCRIBE(GenerateFloorWithHoleMesh, FIELDS(OuterSizeHalf, HoleSizeHalf, MeshFilter), OPERATIONS(Generate))
 
-// ---------------------------------------------------------------------------------------------------------- from
-// points
+// --------------------------------------------------------------------------------------------------------- from points
 
 void GenerateMeshFromPoints::Generate() {
   std::vector<Vector3> vertices;

@@ -18,8 +18,7 @@ void LevelDataSerializable_GenericRunnerLanes::ParseLevelData() {
 DESCRIBE(LevelDataSerializable_GenericRunnerLanes, FIELDS(Data, SeparatorToken))
 DESCRIBE(LevelDataSO_GenericRunnerLanes, FIELDS(LevelDataSerializable))
 
-// -------------------------------------------------------------------------------------------------------- the whole
-// level
+// ----------------------------------------------------------------------------------------------------- the whole level
 
 void GenericStraightRunnerLevelController::Setup() {
   GenericStraightRunnerLevelController::Unsetup(false);  // a reset from a win screen leaves the level standing
@@ -78,8 +77,7 @@ void GenericStraightRunnerLevelController::BuildFinish(int rowCount) {
       for (const float x : {-SideX, SideX}) Place(SideObjectTemplate, {x, height, SideObjectSpacing * i});
 }
 
-// ------------------------------------------------------------------------------------------------------------- its
-// pieces
+// ---------------------------------------------------------------------------------------------------------- its pieces
 
 std::vector<GenericStraightRunnerLevelController::LaneData> GenericStraightRunnerLevelController::GetLanes() const {
   if (const auto* level = LevelManager::Instance->GetLevelData<LevelDataSerializable_GenericRunnerLanes>())

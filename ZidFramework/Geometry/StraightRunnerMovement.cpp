@@ -8,8 +8,7 @@
 using engine::Ref;
 using engine::Vector3;
 
-// --------------------------------------------------------------------------------------------------------------
-// movement
+// ------------------------------------------------------------------------------------------------------------ movement
 
 void GenericStraightRunnerMovementController::Setup() {
   _canMove = true;
@@ -46,8 +45,7 @@ DESCRIBE(GenericStraightRunnerMovementController,
          FIELDS(_rigidbody, _transform, _speed, _moveFactor, _xRange, _canMove, _selfCallFixedUpdate),
          OPERATIONS(Setup, Move, Stop, SetSpeed, CustomFixedUpdate))
 
-// --------------------------------------------------------------------------------------------------------- endless
-// lanes
+// ------------------------------------------------------------------------------------------------------- endless lanes
 
 void GenericStraightRunnerInfiniteLaneObjectGenerationController::OnEnabled() {
   const auto level = engine::FindInScenes<GenericStraightRunnerLevelController>();
@@ -80,8 +78,7 @@ DESCRIBE(GenericStraightRunnerInfiniteLaneObjectGenerationController,
                 _offsetBetweenObjects, _laneCount, _laneSpacing, _objectTemplate, _objectTemplateLength,
                 _despawnInstancesZOffset))
 
-// --------------------------------------------------------------------------------------------------------- position
-// sets
+// ------------------------------------------------------------------------------------------------------- position sets
 
 float GenericStraightRunnerObjectPositionSetController::GetZ() const { return _transform->GetPosition().z; }
 

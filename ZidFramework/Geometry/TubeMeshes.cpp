@@ -11,8 +11,7 @@ using engine::Quaternion;
 using engine::Vector2;
 using engine::Vector3;
 
-// ------------------------------------------------------------------------------------------------------ Catmull-Rom
-// path
+// ---------------------------------------------------------------------------------------------------- Catmull-Rom path
 
 CatmullRomSegment::Place CatmullRomSegment::FindPlace(float t) const {
   const int count = static_cast<int>(SegmentPoints.size());
@@ -85,8 +84,7 @@ DESCRIBE(CatmullRomSegment,
          FIELDS(SegmentPoints, PointSampleOffset, DrawGizmos, DrawGizmosAlways, GizmoT, GizmoSampleCount,
                 GizmoVectorLength, GizmoPathColor, GizmoNormalColor, GizmoForwardColor))
 
-// ------------------------------------------------------------------------------------------------------------- the
-// tube
+// ------------------------------------------------------------------------------------------------------------ the tube
 
 void TubeMeshGenerator::Generate() {
   SampleCount = std::max(SampleCount, MinSampleCount);

@@ -72,8 +72,7 @@ void WorldSpaceAssignCamera::OnEnabled() {
 }
 DESCRIBE(WorldSpaceAssignCamera, FIELDS(Canvas))
 
-// ------------------------------------------------------------------------------------------------------------
-// flip-book
+// ----------------------------------------------------------------------------------------------------------- flip-book
 
 void CanvasEnablingAnimationView::Show() {
   Hide();

@@ -29,8 +29,7 @@ class WorldSpaceAssignCamera : public engine::Component {
   COMPONENT(WorldSpaceAssignCamera, engine::Component)
 };
 
-// ------------------------------------------------------------------------------------------------------------
-// flip-book
+// ----------------------------------------------------------------------------------------------------------- flip-book
 
 // Shows one canvas after the other, again and again: how to play, in a few pictures.
 class CanvasEnablingAnimationView : public engine::Component {

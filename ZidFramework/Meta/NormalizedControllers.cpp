@@ -29,8 +29,7 @@ DESCRIBE(ScaleNormalizedController, FIELDS(Transform, ValueRange))
 void CanvasGroupNormalizedController::OnReset() { FillOwn(*this, CanvasGroup); }
 DESCRIBE(CanvasGroupNormalizedController, FIELDS(CanvasGroup, ValueRange))
 
-// ----------------------------------------------------------------------------------------------------------- text
-// sizes
+// ---------------------------------------------------------------------------------------------------------- text sizes
 
 void ScaleRichTextTextFontSize::OnEnabled() { InitialFontSize = Text->FontSize; }
 void ScaleRichTextTextFontSize::Scale(float s) { Text->FontSize = InitialFontSize * s * FontSizeFactor; }

@@ -61,8 +61,7 @@ class CanvasGroupNormalizedController : public NormalizedController {
   COMPONENT(CanvasGroupNormalizedController, NormalizedController)
 };
 
-// ----------------------------------------------------------------------------------------------------------- text
-// sizes
+// ---------------------------------------------------------------------------------------------------------- text sizes
 
 // Makes a text larger or smaller than it was when enabled.
 class ScaleRichTextTextFontSize : public engine::Component {

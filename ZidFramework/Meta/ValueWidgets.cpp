@@ -13,8 +13,7 @@
 
 using engine::Vector2;
 
-// ----------------------------------------------------------------------------------------- the shares of several
-// values
+// ---------------------------------------------------------------------------------------- the shares of several values
 
 void TripleValueUIBar::SetValues(float left, float middle, float right) {
   float sum = left + middle + right;
@@ -38,8 +37,7 @@ void MultipleValueUIBar::SetValues(const std::vector<float>& values) {
 void MultipleValueUIBar::SetColor(int index, const engine::Color& color) { SliderList.at(index)->Fill->Color = color; }
 DESCRIBE(MultipleValueUIBar, FIELDS(SliderList), OPERATIONS(SetValues))
 
-// --------------------------------------------------------------------------------------------------------- more
-// sliders
+// -------------------------------------------------------------------------------------------------------- more sliders
 
 void UISliderTimed::OnReset() { FillOwn(*this, Slider); }
 
@@ -69,8 +67,7 @@ DESCRIBE(UISliderGradientColorValueChangeView, FIELDS(_gradient, _slider))
 DESCRIBE(UISliderGradientColorValueChangeImageView, FIELDS(_image))
 DESCRIBE(UISliderGradientColorValueChangeTextView, FIELDS(_text))
 
-// --------------------------------------------------------------------------------------------------------------
-// numbers
+// ------------------------------------------------------------------------------------------------------------- numbers
 
 void UIDraggableInt::ChangeValue(float newValue) {
   CurrentValue = engine::Clamp(newValue, MinimumValue, MaximumValue);

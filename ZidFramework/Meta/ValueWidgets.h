@@ -8,8 +8,7 @@
 #include "ZidFramework/Core/GameplayBehaviours.h"
 #include "ZidFramework/Core/SafeEvent.h"
 
-// ----------------------------------------------------------------------------------------- the shares of several
-// values
+// ---------------------------------------------------------------------------------------- the shares of several values
 
 // The middle slider reaches up to where the right one begins and lies behind the left one; the right one fills from the
 // right.
@@ -33,8 +32,7 @@ class MultipleValueUIBar : public engine::Component {
   COMPONENT(MultipleValueUIBar, engine::Component)
 };
 
-// --------------------------------------------------------------------------------------------------------- more
-// sliders
+// -------------------------------------------------------------------------------------------------------- more sliders
 
 enum class UISliderLerpType {
   Time,   // as long for every way
@@ -86,8 +84,7 @@ class UISliderGradientColorValueChangeTextView : public UISliderGradientColorVal
   COMPONENT(UISliderGradientColorValueChangeTextView, UISliderGradientColorValueChangeView)
 };
 
-// --------------------------------------------------------------------------------------------------------------
-// numbers
+// ------------------------------------------------------------------------------------------------------------- numbers
 
 // A number that the player changes by dragging from it.
 class UIDraggableInt : public engine::Component {
