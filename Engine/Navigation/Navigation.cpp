@@ -114,8 +114,9 @@ void NavigationObstacle::Cut() {
 void NavigationObstacle::OnEnabled() { Cut(); }
 void NavigationObstacle::OnDisabled() { Ground::Get().RemoveHole(*this); }
 void NavigationObstacle::OnLateFrame() {
+  // Not for every tremor: new ground takes its time.
   const Transform& place = GetTransform();
-  if (place.GetPosition() != _position || place.GetRotation() != _rotation) Cut();
+  if (Distance(place.GetPosition(), _position) > 0.1f || Angle(place.GetRotation(), _rotation) > 5) Cut();
 }
 
 // ------------------------------------------------------------------------------------------------------------ an agent
