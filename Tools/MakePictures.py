@@ -134,6 +134,10 @@ def wave(radius):
 sound = [(cone, "#ffffff", "#d5deee"), (wave(22), "#ffffff"), (wave(38), "#ffffff")]
 cross = both(stroke(14, 12, 38, -12, 8), stroke(14, -12, 38, 12, 8))
 mute = [(cone, "#ffffff", "#d5deee"), (cross, "#ff6a55")]
+notes = both(oval(-20, -24, 13, 10), oval(20, -16, 13, 10), stroke(-10, -24, -10, 26, 6), stroke(30, -16, 30, 34, 6),
+             stroke(-10, 24, 30, 32, 12))
+music = [(notes, "#ffffff", "#d5deee")]
+silence = [(notes, "#ffffff", "#d5deee"), (stroke(-34, 34, 34, -34, 8), "#ff6a55")]
 phone = cut(box(0, 0, 38, 68, 8), box(0, 4, 26, 42, 2))
 shaking = [(phone, "#ffffff", "#d5deee"), *((stroke(x, -14, x, 14, 6), "#ffffff") for x in (-31, 31)),
            *((stroke(x, -7, x, 7, 6), "#ffffff") for x in (-43, 43))]
@@ -171,7 +175,8 @@ HEAD_PICTURES["Panda"][2:2] = [(pair(oval, 14, 0, 12, 14), "#3a4560")]
 
 PICTURES = {ICONS / (name + "Icon.png"): layers for name, layers in {
     "Coin": coin, "Gift": gift, "Magnet": magnet, "Bolt": bolt, "Shield": shield, "Crown": crown, "Star": full_star,
-    "EmptyStar": empty_star, "Gear": gear, "Sound": sound, "Mute": mute, "Shaking": shaking, "Still": still}.items()}
+    "EmptyStar": empty_star, "Gear": gear, "Sound": sound, "Mute": mute, "Music": music,
+    "Silence": silence, "Shaking": shaking, "Still": still}.items()}
 PICTURES |= {HEADS / (name + ".png"): layers for name, layers in HEAD_PICTURES.items()}
 
 if __name__ == "__main__":

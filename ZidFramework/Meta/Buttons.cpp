@@ -1,6 +1,7 @@
 #include "ZidFramework/Meta/Buttons.h"
 
 #include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Core/Utilities.h"
 
 using engine::Callback;
@@ -44,8 +45,7 @@ Ref<ButtonID> ButtonIDController::GetButtonID(const std::string& id) const {
 }
 DESCRIBE(ButtonIDController)
 
-// --------------------------------------------------------------------------------------------------- how buttons
-// answer
+// -------------------------------------------------------------------------------------------------- how buttons answer
 
 void ButtonPressActivateEffect::Show(bool isPressed) {
   _pressedObject->SetActive(isPressed);
@@ -71,18 +71,20 @@ DESCRIBE(ButtonPressOffsetEffect, FIELDS(_button, _targetOffsetTransform, _offse
 
 void ButtonToggleController::OnReset() { FillOwn(*this, _button); }
 void ButtonToggleController::OnCreated() {
-  SetIsActive(_initialIsActive);
+  SetIsActive(_storedKey.empty() ? _initialIsActive
+                                 : engine::StoredSettings::GetInt(_storedKey, _initialIsActive) == 1);
   _button->OnClick.AddListener({this, &ButtonToggleController::ToggleActive});
 }
 void ButtonToggleController::SetIsActive(bool isActive) {
   if (isActive == _isActive) return;
   _isActive = isActive;
+  if (!_storedKey.empty()) Store(_storedKey, isActive);
   if (_activeObject) _activeObject->SetActive(isActive);
   if (_inactiveObject) _inactiveObject->SetActive(!isActive);
   (isActive ? OnSetActive : OnSetInactive).Invoke();
   OnSetActiveValue.Invoke(isActive);
 }
 DESCRIBE(ButtonToggleController,
-         FIELDS(_button, _activeObject, _inactiveObject, _initialIsActive, _isActive, OnSetActive, OnSetInactive,
-                OnSetActiveValue),
+         FIELDS(_button, _activeObject, _inactiveObject, _initialIsActive, _isActive, _storedKey, OnSetActive,
+                OnSetInactive, OnSetActiveValue),
          OPERATIONS(SetIsActive, ToggleActive, SetActiveValue, SetActive, SetInactive))

@@ -56,8 +56,7 @@ class ButtonIDController : public engine::Component {
   COMPONENT(ButtonIDController, engine::Component)
 };
 
-// --------------------------------------------------------------------------------------------------- how buttons
-// answer
+// -------------------------------------------------------------------------------------------------- how buttons answer
 
 // Another picture while it is pressed.
 class ButtonPressActivateEffect : public engine::Component {
@@ -112,5 +111,6 @@ class ButtonToggleController : public engine::Component {
   engine::Ref<engine::SceneObject> _inactiveObject;
   bool _initialIsActive = true;
   bool _isActive = true;
+  std::string _storedKey;  // under which it is remembered from one run to the next; empty: it isn't
   COMPONENT(ButtonToggleController, engine::Component)
 };

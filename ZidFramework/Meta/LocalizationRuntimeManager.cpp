@@ -39,8 +39,9 @@ int LocalizationRuntimeManager::ChooseFirstLanguage() {
     case LanguageDetectionMode::ChosenAndSave:
       break;
   }
-  std::string languageID;
-  if (!SaveLoadManager::Load(SaveLoadManager::LANGUAGE_KEY, languageID)) return 0;
+  // Not by SaveLoadManager::Load, to which a game's first start would be an error.
+  if (!engine::StoredSettings::Has(SaveLoadManager::LANGUAGE_KEY)) return 0;
+  const std::string languageID = engine::StoredSettings::GetText(SaveLoadManager::LANGUAGE_KEY);
   _loadedLanguageIndex = LocalizationDataManager->GetIndexForLanguageID(languageID);
   engine::LogInfo("Localization: Loaded language id \"", languageID, "\"");
   if (IsLanguage(_loadedLanguageIndex)) return _loadedLanguageIndex;
@@ -124,6 +125,8 @@ const LanguageFontData& LocalizationRuntimeManager::GetNativeLanguageFontAssetFo
 
 DESCRIBE(LocalizationRuntimeManager, FIELDS(LocalizationDataManager), OVERLOAD(SetLanguage, const std::string&),
          OVERLOAD(SetLanguage, int), OPERATIONS(SetNextLanguage, SetPrevLanguage))
+
+DESCRIBE(SetLanguageEffect, FIELDS(LanguageID), OPERATIONS(Execute))
 
 bool LocalizationRuntimeManagerEditorTestBridge::IsComboKeyValid() const {
   return !UseComboKeyForActivation || engine::Input::IsKeyHeld(ComboKeyForActivation);

@@ -52,6 +52,15 @@ class LocalizationRuntimeManager : public engine::Component {
   COMPONENT(LocalizationRuntimeManager, engine::Component)
 };
 
+// Lets the player choose in any scene, wherever the manager came from.
+class SetLanguageEffect : public engine::Component {
+ public:
+  std::string LanguageID;
+
+  void Execute() { LocalizationRuntimeManager::Instance->SetLanguage(LanguageID); }
+  COMPONENT(SetLanguageEffect, engine::Component)
+};
+
 // The keys with which testers go through the languages.
 class LocalizationRuntimeManagerEditorTestBridge : public engine::Component {
  public:
