@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <deque>
 #include <map>
 
 namespace engine {
@@ -84,7 +85,8 @@ std::string DidYouMean(std::string_view wrong, const std::vector<std::string_vie
 }
 
 TypeMaker::TypeMaker(const char* name, const Type* base, const std::type_info& info) : _type(new Type) {
-  _type->name = *new std::string(WithPoints(name));  // types stay for good
+  static std::deque<std::string>& names = *new std::deque<std::string>;  // types stay for good, and so do their names
+  _type->name = names.emplace_back(WithPoints(name));
   _type->base = base;
   _type->info = &info;
   if (base) {
