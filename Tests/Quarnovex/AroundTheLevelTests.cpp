@@ -50,6 +50,7 @@ TEST_F(QuarnovexPurse, CoinsOnTheRoadAndWonLevelsPay) {
   const int picked = Coins();
   EXPECT_GE(picked, 3);
   EXPECT_EQ(TextOf("Amount"), ToText(picked));
+  EXPECT_TRUE(IsSeen("PitchedSource")) << "it was heard";
   Seconds(5);
   ASSERT_TRUE(GameplayManager::Instance->IsGameWon());
   const int coins = Coins();
