@@ -251,7 +251,8 @@ void World::Start(const Ref<Component>& host, Routine routine, RoutineHandle& ha
   handle->_body = std::move(routine);
   host->_hasRoutines = true;
   const RoutineHandle running = handle;
-  if (Resume(*running)) _routines.push_back(running);
+  _routines.push_back(running);  // before it runs: its first words may stop it
+  Resume(*running);
 }
 
 // Runs it up to its next wait; false, and the handles read as none, once it has ended.
@@ -290,6 +291,7 @@ void World::StopRoutinesOf(const Component& host, std::string_view method) {
 void World::ResumeRoutines(Routine::Until phase) {
   const std::size_t count = _routines.size();
   bool hasEnded = false;
+  ++_resuming;
   for (std::size_t i = 0; i < count; ++i) {
     RunningRoutine* routine = _routines[i].Get();
     if (!routine) {
@@ -317,7 +319,8 @@ void World::ResumeRoutines(Routine::Until phase) {
     }
     if (isDue && _routines[i] && !Resume(*routine)) hasEnded = true;
   }
-  if (hasEnded) std::erase_if(_routines, [](const RoutineHandle& routine) { return !routine; });
+  // A routine may step physics by hand, which resumes others meanwhile: the list is only tidied when all are through.
+  if (--_resuming == 0 && hasEnded) std::erase_if(_routines, [](const RoutineHandle& routine) { return !routine; });
 }
 
 void World::CallAfter(const Ref<Component>& target, float seconds, const Operation& operation) {

@@ -126,6 +126,7 @@ class World {
   std::array<CallList, 3> _calls;
   std::vector<Ref<Component>> _toStart;
   std::vector<RoutineHandle> _routines;
+  int _resuming = 0;  // how deep
   std::vector<DelayedCall> _delayedCalls;
   std::vector<DelayedDestruction> _delayedDestructions;
   std::vector<Ref<Object>> _dying;

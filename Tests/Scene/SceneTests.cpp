@@ -92,6 +92,12 @@ class Counter : public Component {
     co_await EndOfFrame();
     *log += "f";
   }
+  Routine LeaveCRT(std::string* log) {
+    *log += "going";
+    GetObject().SetActive(false);
+    co_await NextFrame();
+    *log += " on";
+  }
   Routine InnerCRT(std::string* log) {
     *log += "d";
     co_await engine::Seconds(0.5);
@@ -223,6 +229,17 @@ TEST_F(SceneTest, PhysicsStepsKnowTheRealTimeAndStopInAPause) {
   Time::Scale = 0.01f;
   Frames(1);
   EXPECT_NEAR(clock->Ticks, 9000000027, 1) << "nor made up for later";
+}
+
+TEST_F(SceneTest, ARoutineMayStopItselfWithItsFirstWords) {
+  Open("A: { components: { Counter: {} } }");
+  const Ref<Counter> a = FindObject("A")->Find<Counter>();
+  std::string log;
+  a->StartRoutine(a->LeaveCRT(&log));
+  EXPECT_EQ(log, "going");
+  a->GetObject().SetActive(true);
+  Frames(3);
+  EXPECT_EQ(log, "going");
 }
 
 TEST_F(SceneTest, FindsByClassBaseAndState) {
