@@ -100,6 +100,8 @@ TEST_F(QuarnovexPurse, SettingsAreKept) {
   EXPECT_FALSE(VibrationManager::Instance->CanUseVibration);
   TapAt({0.5f, 0.3f});
   EXPECT_EQ(TextOf("Words"), "Fish");
+  const std::string gate = TextOf("Word");
+  EXPECT_TRUE(gate[0] >= 'A' && gate[0] <= 'Z') << "no Chinese: " << gate;
 
   // The pause leads there, too.
   Tap("Pause Button");

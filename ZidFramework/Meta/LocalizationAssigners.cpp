@@ -102,6 +102,14 @@ void LocalizationUITextAssign::UpdateFont() {
 
 DESCRIBE(LocalizationUITextAssign, FIELDS(ContentKey, UseSceneText, SceneText, RichTextText))
 
+void LocalizationUILabelTextAssign::OnEnabled() {
+  ContentKey = KeyLabel->Text;
+  LastLanguageIndexAssigned = -1;
+  LocalizationUITextAssign::OnEnabled();
+}
+
+DESCRIBE(LocalizationUILabelTextAssign, FIELDS(KeyLabel))
+
 void LocalizationInputKeyUITextAssign::OnReset() { FillOwn(*this, Text); }
 void LocalizationInputKeyUITextAssign::SetRawValueExplicit(const std::string& rawValue) {
   UseFont(*Text, LocalizationRuntimeManager::Instance->GetDefaultFontAsset());

@@ -67,6 +67,15 @@ class LocalizationUITextAssign : public LocalizationKeyAssign {
   COMPONENT(LocalizationUITextAssign, LocalizationKeyAssign)
 };
 
+// Has its key from another label, which code writes and nobody sees.
+class LocalizationUILabelTextAssign : public LocalizationUITextAssign {
+ public:
+  engine::Ref<engine::Label> KeyLabel;
+
+  void OnEnabled() override;
+  COMPONENT(LocalizationUILabelTextAssign, LocalizationUITextAssign)
+};
+
 // The name of a key that the player chose, or a text that says there is none.
 class LocalizationInputKeyUITextAssign : public LocalizationKeyAssign {
  public:
