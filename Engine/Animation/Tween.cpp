@@ -6,7 +6,6 @@
 
 #include "Engine/Math/Curve.h"
 #include "Engine/Platform/Log.h"
-#include "Engine/Scene/Frame.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 #include "Engine/Scene/World.h"

@@ -4,6 +4,7 @@
 #include "Engine/Content/ContentNode.h"
 #include "Engine/Content/SceneReader.h"
 #include "Engine/Platform/Log.h"
+#include "Engine/Platform/Text.h"
 #include "Engine/Scene/World.h"
 
 namespace engine {
@@ -110,7 +111,11 @@ void BoundCalls::Read(const ContentNode& node, ContentReader& reader, const Fiel
       if (!taken) with->Fail("`" + operation + "` takes no argument");
       call.fixedType = taken;
       call.fixed = std::shared_ptr<void>(taken->make(), taken->destroy);
-      taken->read(call.fixed.get(), *with, reader);
+      try {
+        taken->read(call.fixed.get(), *with, reader);
+      } catch (const ContentError& error) {  // several components may have an operation of that name
+        throw ContentError(Join(error.what(), ", for `", call.target->GetType().name, ".", operation, "`"));
+      }
     } else if (taken && !Fits(type, taken)) {
       name->Fail("`" + operation + "` needs an argument that this event doesn't give; add `with: ...`");
     }

@@ -1,13 +1,22 @@
 #include "Engine/Scene/World.h"
 
 #include <algorithm>
-#include <chrono>
 
+#include "Engine/Animation/Animator.h"
+#include "Engine/Animation/InverseKinematics.h"
+#include "Engine/Animation/Tween.h"
+#include "Engine/Audio/AudioSource.h"
 #include "Engine/Content/Pack.h"
 #include "Engine/Content/SceneReader.h"
+#include "Engine/Interface/Interface.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Navigation/Navigation.h"
+#include "Engine/Particles/ParticleSystem.h"
+#include "Engine/Physics/PhysicsWorld.h"
+#include "Engine/Physics2D/World2D.h"
+#include "Engine/Platform/Input.h"
 #include "Engine/Platform/Log.h"
-#include "Engine/Scene/Frame.h"
+#include "Engine/Rendering/Drawing.h"
 
 namespace engine {
 
@@ -202,15 +211,38 @@ void World::Frame(float seconds) {
   Time::Now += Time::Step;
   ++Time::Frame;
 
-  frame::ReadInput();
+  Input::BeginFrame();
+  SendPointerEvents();
   RunFirstFrames();
 
+  RunPhysics();
+  Navigation::Walk(Time::Step);
+
+  Call(kFrame, [](Component& component) { component.OnFrame(); });
+  RunDelayedCalls();
+  ResumeRoutines(Routine::Until::Frame);
+
+  RunTweens();
+  Animator::AnimateAll();
+  LimbSolverBase::SolveAll();
+  ParticleSystem::AdvanceAll();
+  Call(kLateFrame, [](Component& component) { component.OnLateFrame(); });
+
+  DrawFrame();
+  AudioSource::AdvanceAll();
+  ResumeRoutines(Routine::Until::EndOfFrame);
+  DestroyDue();
+  RunLoads();
+}
+
+// As many steps as the time since the last one holds. Within them, the clock shows theirs.
+void World::RunPhysics() {
   // What is left over is less than a step, also where steps have become shorter since; and none is due in a pause.
   if (Time::Step > 0) _physicsTime = std::min<double>(_physicsTime, Time::PhysicsStep) + Time::Step;
   const auto isStepDue = [this] {
     return Time::Step > 0 && Time::PhysicsStep > 0 && _physicsTime >= Time::PhysicsStep;
   };
-  if (isStepDue()) frame::UnblendBodies();
+  if (isStepDue()) PhysicsWorld::UnblendAll();  // back to where their last step left them
   while (isStepDue()) {
     _physicsTime -= Time::PhysicsStep;
     const float step = std::exchange(Time::Step, Time::PhysicsStep);
@@ -221,25 +253,13 @@ void World::Frame(float seconds) {
     Time::UnscaledStep = unscaledStep;
     Time::Now = now;
   }
-  frame::BlendBodies(Time::PhysicsStep > 0 ? static_cast<float>(_physicsTime / Time::PhysicsStep) : 0);
-
-  frame::WalkAgents();
-
-  Call(kFrame, [](Component& component) { component.OnFrame(); });
-  RunDelayedCalls();
-  ResumeRoutines(Routine::Until::Frame);
-  frame::RunTweens();
-  frame::Animate();
-  Call(kLateFrame, [](Component& component) { component.OnLateFrame(); });
-  frame::Draw();
-  ResumeRoutines(Routine::Until::EndOfFrame);
-  DestroyDue();
-  RunLoads();
+  PhysicsWorld::BlendAll(Time::PhysicsStep > 0 ? static_cast<float>(_physicsTime / Time::PhysicsStep) : 0);
 }
 
 void World::RunPhysicsStep(float seconds) {
   Call(kPhysicsStep, [](Component& component) { component.OnPhysicsStep(); });
-  frame::Simulate(seconds);
+  PhysicsWorld::StepAll(seconds);
+  World2D::Get().Step(seconds);
   ResumeRoutines(Routine::Until::PhysicsStep);
 }
 

@@ -108,6 +108,7 @@ class World {
   template <class Hook>
   void Call(CallKind kind, const Hook& hook);
   void RunFirstFrames();
+  void RunPhysics();
   void ResumeRoutines(Routine::Until phase);
   bool Resume(RunningRoutine& routine);
   void RunDelayedCalls();
