@@ -53,7 +53,6 @@ class World {
   void CancelCalls(const Component& target, std::string_view operation);
   void Move(SceneObject& object, Scene& scene);
   Ref<Scene> GetKeeper();              // the scene that outlives the others
-  void RunPhysicsStep(float seconds);  // step calls, simulation, contacts, routines that wait for it
 
   bool IsQuitting() const { return _isQuitting; }
 
@@ -109,6 +108,7 @@ class World {
   void Call(CallKind kind, const Hook& hook);
   void RunFirstFrames();
   void RunPhysics();
+  void RunPhysicsStep(float seconds);  // step calls, simulation, contacts, routines that wait for it
   void ResumeRoutines(Routine::Until phase);
   bool Resume(RunningRoutine& routine);
   void RunDelayedCalls();
