@@ -28,6 +28,8 @@ TEST_F(HealthTest, GoesDownToDeathAndUpToItsInitialValue) {
   hero.OnDied.AddListener(Note("died"));
   hero.OnCurrentHealthChanged.AddListener(
       [&](float current, float initial) { Heard += engine::Join(current, "/", initial, " "); });
+  float bar = 0;
+  hero.OnHealthPartChanged.AddListener([&](float part) { bar = part; });
   Frames(1);
   EXPECT_EQ(Take(), "changed 3/3 ");
   const std::pair<float, const char*> kChanges[] = {{-1, "changed 2/3 hurt "}, {5, "changed 3/3 "},
@@ -36,6 +38,7 @@ TEST_F(HealthTest, GoesDownToDeathAndUpToItsInitialValue) {
   for (const auto& [offset, heard] : kChanges) {
     hero.ChangeHealth(offset);
     EXPECT_EQ(Take(), heard) << offset;
+    EXPECT_FLOAT_EQ(bar, hero.GetCurrentHealth() / 3);
   }
   hero.SetCanChangeHealth(false);
   hero.ChangeHealth(-1);

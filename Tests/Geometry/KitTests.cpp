@@ -5,13 +5,15 @@
 #include "Engine/Platform/Screen.h"
 #include "Tests/Play.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Score.h"
 #include "ZidFramework/Geometry/CurveRunner.h"
 #include "ZidFramework/Geometry/GridSwipe.h"
 #include "ZidFramework/Geometry/StraightRunnerMovement.h"
+#include "ZidFramework/Meta/Currency.h"
 
 using engine::Input;
 
-// Small games made of the level kits alone, played by touch: lost, begun again, won.
+// Small games made of stock parts alone, played by touch: lost, begun again, won.
 class Kits : public Play {
  protected:
   ~Kits() override {
@@ -66,6 +68,27 @@ TEST_F(Kits, LaneRunner) {
   EXPECT_TRUE(Until([&] { return runner->GetPositionZ() > 13.2f; }));
   Tap(0.75f, 0.12f);
   EXPECT_TRUE(EndsWon());
+  EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
+}
+
+TEST_F(Kits, FirstGame) {
+  Start("FirstGame");
+  const auto chick = engine::FindInScenes<GenericStraightRunnerMovementController>();
+  EXPECT_FALSE(EndsWon());  // straight into a log, over one coin
+  EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 1);
+
+  Seconds(1);
+  TapButton();
+  EXPECT_TRUE(Until([&] { return Manager().IsInGameplay() && chick->GetPositionZ() < 5; }));
+  const std::pair<float, float> kDrags[] = {{9, -0.5f}, {24, 0.3f}, {38, 0.3f}, {45, -0.3f}, {50, -0.4f}};  // at z
+  for (const auto& [z, way] : kDrags) {
+    EXPECT_TRUE(Until([&] { return chick->GetPositionZ() > z; })) << z;
+    Drag(0.5f, 0.5f, way, 0);
+  }
+  EXPECT_TRUE(EndsWon());
+  Seconds(1);
+  EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 9);
+  EXPECT_EQ(ScoreManager::Instance->DisplayScore, 5);
   EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
 }
 

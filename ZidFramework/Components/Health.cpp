@@ -33,11 +33,12 @@ void HealthEntityController::ChangeHealth(float offset) {
   if (offset < 0 && !IsAlive()) return;
   Change(_currentHealth, engine::Clamp(_currentHealth + offset, 0, _initialHealth), _initialHealth, OnHealthChanged,
          OnCurrentHealthChanged, OnDied, OnHealthChangedNotDead);
+  if (_initialHealth > 0) OnHealthPartChanged.Invoke(_currentHealth / _initialHealth);
 }
 
 DESCRIBE(HealthEntityController,
          FIELDS(_canChangeHealth, _initialHealth, _currentHealth, OnNegativeHealthChangePrevented,
-                OnHealthChangedNotDead, OnHealthChanged, OnDied),
+                OnHealthChangedNotDead, OnHealthChanged, OnDied, OnHealthPartChanged),
          OPERATIONS(ChangeHealth, SetCanChangeHealth, Die))
 
 Ref<HealthEntityController> HealthChangeOverTime::FindEntity(const Collider& other) const {

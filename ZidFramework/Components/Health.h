@@ -8,6 +8,7 @@
 #include "Engine/Scene/SceneEvent.h"
 #include "Engine/Scene/SceneObject.h"
 #include "ZidFramework/Core/SafeEvent.h"
+#include "ZidFramework/Core/SceneEvents.h"
 
 // Something that lives while its health is above 0.
 class HealthEntityController : public engine::Component {
@@ -17,6 +18,7 @@ class HealthEntityController : public engine::Component {
   engine::SceneEvent OnHealthChanged;
   engine::SceneEvent OnDied;
   SafeEvent<float, float> OnCurrentHealthChanged;  // current, initial
+  SceneEventFloat OnHealthPartChanged;             // for a designer's health bar: 0 to 1
 
   bool CanChangeHealth() const { return _canChangeHealth; }
   void SetCanChangeHealth(bool value) { _canChangeHealth = value; }  // off: it can only gain

@@ -1,6 +1,7 @@
 #include "ZidFramework/Core/InputManagers.h"
 
 #include "Engine/Interface/Pointer.h"
+#include "Engine/Platform/Screen.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
 using engine::FingerPhase;
@@ -98,9 +99,11 @@ void GameplayBehaviourInputManagerDraggable::OnTouchMoved(const Vector3& screenS
   _draggedVector = screenSpacePosition - _pressPosition;
   _previousDraggedPosition = _currentDraggedPosition;
   _currentDraggedPosition = screenSpacePosition;
-  OnDragChangedDeltaFromLastMove.Invoke(_currentDraggedPosition - _previousDraggedPosition);
+  const Vector3 way = _currentDraggedPosition - _previousDraggedPosition;
+  OnDragChangedDeltaFromLastMove.Invoke(way);
   OnDragChangedDelta.Invoke(_draggedVector);
   OnDragChangedNewPosition.Invoke(screenSpacePosition);
+  OnDraggedSideways.Invoke(way.x / engine::Screen::Width);
 }
 
 void GameplayBehaviourInputManagerDraggable::OnTouchEnded(const Vector3& screenSpacePosition) {
@@ -108,7 +111,7 @@ void GameplayBehaviourInputManagerDraggable::OnTouchEnded(const Vector3& screenS
   OnDragReleasedPosition.Invoke(screenSpacePosition);
 }
 
-DESCRIBE(GameplayBehaviourInputManagerDraggable)
+DESCRIBE(GameplayBehaviourInputManagerDraggable, FIELDS(OnDraggedSideways))
 
 // ------------------------------------------------------------------------------------------------------------ joystick
 

@@ -5,6 +5,7 @@
 #include "Engine/Platform/Input.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
 #include "ZidFramework/Core/SafeEvent.h"
+#include "ZidFramework/Core/SceneEvents.h"
 
 // Mouse button 0, else the first finger, as one touch: a held button counts as moved in every frame.
 std::optional<engine::Finger> ReadPointer();
@@ -15,8 +16,8 @@ class GameplayBehaviourInputManagerBase : public GameplayBehaviourBaseUpdateable
  public:
   bool CheckPointerOverObjects = true;        // touches over the interface are not the game's
   bool EndTouchOnPointerOverObjects = false;  // and end there, instead of only pausing
-  bool ShouldWaitForUpSetup = true;           // after a start from the menu: nothing until a touch ended
-  bool ShouldWaitForUpResume = false;         // the same after a pause
+  bool ShouldWaitForUpSetup = true;  // after a start from the menu: nothing until a touch ended; off if a button starts
+  bool ShouldWaitForUpResume = false;  // the same after a pause
 
   void PreventWaitingForUp() { _isWaitingForUp = false; }
 
@@ -55,6 +56,7 @@ class GameplayBehaviourInputManagerDraggable : public GameplayBehaviourInputMana
   SafeEvent<engine::Vector3> OnDragChangedDelta;              // from the press
   SafeEvent<engine::Vector3> OnDragChangedDeltaFromLastMove;  // from the last report
   SafeEvent<engine::Vector3> OnDragChangedNewPosition;
+  SceneEventFloat OnDraggedSideways;  // for designers: the way since the last report, 1 is the screen's width
 
   const engine::Vector3& GetDraggedVector() const { return _draggedVector; }  // from the press
   const engine::Vector3& GetPressPosition() const { return _pressPosition; }
