@@ -269,6 +269,8 @@ TEST_F(SceneTest, WrongContentSaysWhereAndWhatWasMeant) {
        "test.yaml:1:31: expected one of Calm, Wild, found \"Mild\""},
       {"A: { components: { Counter: { OnChanged: { target: A, call: Fly } } } }",
        "test.yaml:1:55: no operation `Fly` on \"A\""},
+      {"A: { components: { Counter: { OnChanged: { target: A, call: Add, with: two } } } }",
+       "test.yaml:1:66: expected a whole number, found \"two\", for `Counter.Add`"},
       {"A: { components: { Counter: { Friends: [ Gaet ] } } }\nGate: {}",
        "test.yaml:1:42: no object or template \"Gaet\""},
       {"A: [", "test.yaml:1:1: end of sequence flow not found"},
