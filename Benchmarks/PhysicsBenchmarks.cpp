@@ -78,7 +78,7 @@ void ThousandBoxes(benchmark::State& state) {
       bareWorld.Add(1, bareWorld.boxShape, {position.x, position.y, position.z});
     }
     for (int i = 0; i < 200; ++i, ++steps) {
-      own += Microseconds([] { World::Get().RunPhysicsStep(kStep); });
+      own += Microseconds([] { Physics::Step(GetActiveScene(), kStep); });
       bare += Microseconds([&] { bareWorld.world.stepSimulation(kStep, 0); });
     }
   }
