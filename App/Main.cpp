@@ -107,7 +107,8 @@ Arguments ReadArguments(int count, char** words) {
   for (int i = 1; i < count; ++i) {
     const std::string word = words[i];
     const auto next = [&]() -> std::string {
-      if (i + 1 >= count) throw BadArguments(word + " needs a value");
+      if (i + 1 >= count || !*words[i + 1] || std::string_view(words[i + 1]).starts_with("--"))
+        throw BadArguments(word + " needs a value");
       return words[++i];
     };
     const auto positive = [&] {

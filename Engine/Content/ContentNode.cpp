@@ -21,11 +21,13 @@ const std::string* KeepName(const std::string& file) {
   return &names.emplace_back(file);
 }
 
-ContentNode Convert(const YAML::Node& from, const std::string* file) {
+ContentNode Convert(const YAML::Node& from, const std::string* file, int depth = 0) {
   ContentNode node;
   node.File = file;
   node.Line = from.Mark().line + 1;
   node.Column = from.Mark().column + 1;
+  constexpr int kDeepest = 1000;  // no written text gets there, only `&a { b: *a }`
+  if (depth > kDeepest) node.Fail("this contains itself");
   switch (from.Type()) {
     case YAML::NodeType::Scalar:
       node.Kind = ContentNode::Kind::Text;
@@ -34,13 +36,13 @@ ContentNode Convert(const YAML::Node& from, const std::string* file) {
     case YAML::NodeType::Sequence:
       node.Kind = ContentNode::Kind::List;
       node.Items.reserve(from.size());
-      for (const auto& item : from) node.Items.push_back(Convert(item, file));
+      for (const auto& item : from) node.Items.push_back(Convert(item, file, depth + 1));
       break;
     case YAML::NodeType::Map:
       node.Kind = ContentNode::Kind::Map;
       node.Items.reserve(from.size());
       for (const auto& item : from) {
-        node.Items.push_back(Convert(item.second, file));
+        node.Items.push_back(Convert(item.second, file, depth + 1));
         node.Items.back().Key = item.first.IsScalar() ? item.first.Scalar() : "";
         node.Items.back().Line = item.first.Mark().line + 1;
         node.Items.back().Column = item.first.Mark().column + 1;

@@ -78,10 +78,12 @@ void Pack::Open(const std::string& folder) {
   const ContentNode content = ContentNode::Load(folder + "/Pack.yaml");
   ContentReader reader;
   Add(folder);
+  const ContentNode* scenes = nullptr;
   for (const ContentNode& item : content.Items) {
     if (item.Key == "title") {
       _title = item.Text;
     } else if (item.Key == "scenes") {
+      scenes = &item;
       Value<std::vector<std::string>>::Read(_scenes, item, reader);
     } else if (item.Key == "uses") {
       for (std::size_t i = 0; i < CountItems(item); ++i) {
@@ -93,7 +95,9 @@ void Pack::Open(const std::string& folder) {
     } else if (item.Key == "screen") {
       Vector2Int size;
       Value<Vector2Int>::Read(size, item, reader);
-      if (size.x <= 0 || size.y <= 0) item.Fail("expected the screen's size in pixels");
+      constexpr int kWidest = 8192;
+      if (std::min(size.x, size.y) <= 0 || std::max(size.x, size.y) > kWidest)
+        item.Fail(Join("expected the screen's size in pixels, each from 1 to ", kWidest));
       _width = size.x;
       _height = size.y;
     } else if (item.Key == "layers") {
@@ -119,8 +123,10 @@ void Pack::Open(const std::string& folder) {
                 DidYouMean(item.Key, {"title", "scenes", "uses", "screen", "layers", "apart"}));
     }
   }
-  for (const std::string& scene : _scenes)
-    if (!Find(scene, nullptr)) throw ContentError(folder + "/Pack.yaml: no file for the scene \"" + scene + "\"");
+  for (std::size_t i = 0; i < _scenes.size(); ++i) {
+    if (!Find(_scenes[i], nullptr))
+      ItemAt(*scenes, i).Fail("no file for the scene \"" + _scenes[i] + "\"" + DidYouMean(_scenes[i], GetNames()));
+  }
 }
 
 int Pack::FindScene(std::string_view name) const {

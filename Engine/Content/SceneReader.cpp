@@ -1,5 +1,6 @@
 #include "Engine/Content/SceneReader.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "Engine/Content/Pack.h"
@@ -9,6 +10,13 @@
 #include "Engine/Scene/Transform.h"
 
 namespace engine {
+
+// Why a name leads nowhere: there is no such file, or it holds something else.
+static std::string NoSuch(const std::string& kind, const std::string& name) {
+  const std::vector<std::string_view> names = Pack::Get().GetNames();
+  if (std::find(names.begin(), names.end(), name) != names.end()) return "\"" + name + "\" is no " + kind;
+  return "no " + kind + " \"" + name + "\"" + DidYouMean(name, names);
+}
 
 // First every object and component exists, so that references find them; then the fields are read; then components may
 // fill what the author left open.
@@ -53,8 +61,7 @@ class SceneBuilder {
     SceneObject* object = nullptr;
     if (const ContentNode* original = node.Find("copy")) {
       const Ref<SceneObject> found = FindTemplate(original->Text);
-      if (!found)
-        original->Fail("no template \"" + original->Text + "\"" + DidYouMean(original->Text, Pack::Get().GetNames()));
+      if (!found) original->Fail(NoSuch("template", original->Text));
       object = Copier::Copy(*found);
       object->Name = node.Key;
     } else {
@@ -218,7 +225,7 @@ void* ReadReference(const ContentNode& node, ContentReader& reader, const Wanted
   if (!node.IsText()) node.Fail("expected the name of a " + NameOf(wanted));
   if (isAsset) {
     if (const Ref<Asset> asset = Pack::Get().FindAsset(node.Text, *kind)) return wanted.cast(asset.Get());
-    node.Fail("no " + NameOf(wanted) + " \"" + node.Text + "\"" + DidYouMean(node.Text, Pack::Get().GetNames()));
+    node.Fail(NoSuch(NameOf(wanted), node.Text));
   }
   const std::size_t colon = node.Text.find(':');
   const std::string path = node.Text.substr(0, colon);
@@ -232,7 +239,7 @@ void* ReadReference(const ContentNode& node, ContentReader& reader, const Wanted
     object = original.Get();
   }
   if (object) node.Fail("\"" + path + "\" has no " + (typeName.empty() ? NameOf(wanted) : typeName));
-  node.Fail("no object or template \"" + path + "\"" + DidYouMean(path, Pack::Get().GetNames()));
+  node.Fail(NoSuch("object or template", path));
 }
 
 }  // namespace engine

@@ -14,7 +14,9 @@ void Log(LogLevel level, const std::string& text, const Object* context) {
     return;
   }
   const char* mark = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
-  std::fprintf(stdout, "%s%s\n", mark, text.c_str());
+  const std::string about = context ? context->GetLabel() : "";
+  const bool isNamed = text.find(about) != std::string::npos;
+  std::fprintf(stdout, "%s%s%s\n", mark, text.c_str(), isNamed ? "" : (" (" + about + ")").c_str());
   if (level == LogLevel::Error) std::fflush(stdout);
 }
 

@@ -1,5 +1,6 @@
 #include "Engine/Platform/StoredSettings.h"
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -74,6 +75,11 @@ void StoredSettings::Delete(const std::string& key) {
 void StoredSettings::DeleteAll() {
   if (!state->values.empty()) state->isChanged = true;
   state->values.clear();
+}
+
+int StoredSettings::Sum(int a, int b) {
+  using Limits = std::numeric_limits<int>;
+  return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{a} + b, Limits::min(), Limits::max()));
 }
 
 void StoredSettings::Flush() {

@@ -19,12 +19,16 @@ class StoredSettings {
   static void Delete(const std::string& key);
   static void DeleteAll();
 
+  // A sum that stops at the ends of what can be stored: a player's balance may be as large as it gets.
+  static int Sum(int a, int b);
+
   // Writes the file if anything changed since. From then on neither a killed program nor a power cut loses it.
   static void Flush();
 
-  // ------------------------------------------------------------------------------------ for the main loop and for
-  // tests Takes the settings from this file and writes them there; it may be missing. Broken contents are logged and
-  // set aside. Without a file the settings live in memory, until the world is reset.
+  // ---------------------------------------------------------------------------------- for the main loop and for tests
+
+  // Takes the settings from this file and writes them there; it may be missing. Broken contents are logged and set
+  // aside. Without a file the settings live in memory, until the world is reset.
   static void Open(const std::string& file);
 };
 

@@ -68,7 +68,7 @@ void SDKManager::ShowReward() {
 }
 
 void SDKManager::RecordShowRewardCount() {
-  StoredSettings::SetInt(RewardCountKey, StoredSettings::GetInt(RewardCountKey) + 1);
+  StoredSettings::SetInt(RewardCountKey, StoredSettings::Sum(StoredSettings::GetInt(RewardCountKey), 1));
 }
 
 void SDKManager::ShowBigNative() {

@@ -32,6 +32,10 @@ TEST_F(CurrencyTest, TheBalanceIsWrittenWheneverItChanges) {
   currency.ResetCurrency();
   EXPECT_TRUE(StoredSettings::Has("PPKey_Currency"));
   EXPECT_EQ(heard, "-10 25 0 ");
+  constexpr int kRichest = std::numeric_limits<int>::max();
+  currency.SetCurrentCurrency(kRichest);
+  currency.AddCurrency(1);
+  EXPECT_EQ(Balance(), kRichest);
 }
 
 TEST_F(CurrencyTest, PickupsPayInThreeWays) {

@@ -99,6 +99,10 @@ Screen: { components: { Canvas: {} }, children: { Bar: { copy: LevelBar, compone
   EXPECT_EQ(bar(), "3 0.5 4");
   player.LoadData();  // since the last new level nothing was written
   EXPECT_EQ(player.CurrentExperience, 5);
+  StoredSettings::SetInt("ExperienceLevel_Experience", std::numeric_limits<int>::max());
+  player.LoadData();  // nonsense makes no flood of new levels
+  EXPECT_EQ(player.CurrentExperience, 30);
+  player.CurrentExperience = 5;
   player.AddExperience(55);  // further levels are like the last one
   EXPECT_EQ(player.CurrentLevelIndex, 4);
   engine::Cast<ExperienceLevelDataManagerSOList>(player.DataManager)->ExperienceLevelThresholdsList = {0};

@@ -61,6 +61,8 @@ TEST_F(ProgramTest, AFaultIsOneClearLine) {
       {"@/Small --seconds 1", 2, "--seconds goes with --no-window"},
       {"@/Small --no-window --seconds much", 2, "--seconds needs a number"},
       {"@/Small --no-window --seconds", 2, "--seconds needs a value"},
+      {"@/Small --no-window --settings --seed 1", 2, "--settings needs a value"},
+      {"@/Small --no-window --picture ''", 2, "--picture needs a value"},
       {"@/Small --no-window --jump", 2, "no option --jump"},
       {"@/Small --no-window --touches @/touches", 2, "touches:2:"},
       {"@/Small --no-window --scene End", 2, "no scene \"End\""},

@@ -99,15 +99,17 @@ Piece:
 }
 
 TEST_F(PackTest, FaultsAreNamedAndTheOpenSceneStays) {
-  Write("Game/Pack.yaml", "scenes: [First, Broken, Loop]");
+  Write("Game/Pack.yaml", "scenes: [First, Broken, Loop, Mixed]");
   Write("Game/First.yaml", "Door: {}");
   Write("Game/Broken.yaml", "A: {}\nB: { components: { Holder: { Paper: Nothing } } }");
   Write("Game/Loop.yaml", "A: { copy: Snake }");
+  Write("Game/Mixed.yaml", "A: { components: { Holder: { Paper: Snake } } }");
   Write("Game/Snake.yaml", "Snake: { children: { Tail: { copy: Snake } } }");
   ASSERT_EQ(OpenFault(), "none");
   LoadScene(0);
   Frames(1);
   for (const auto& [scene, fault] : {std::pair("Broken", "Broken.yaml:2:30: no Note \"Nothing\""),
+                                     std::pair("Mixed", "Mixed.yaml:1:30: \"Snake\" is no Note"),
                                      std::pair("Loop", "\"Snake\" is a copy of itself")}) {
     LoadScene(scene);
     Frames(1);
@@ -119,7 +121,7 @@ TEST_F(PackTest, FaultsAreNamedAndTheOpenSceneStays) {
   EXPECT_TRUE(Logged.Has("no scene \"Nowhere\" in the pack"));
 
   Write("Game/Pack.yaml", "scenes: [Missing]");
-  EXPECT_EQ(OpenFault(), (Folder / "Game").string() + "/Pack.yaml: no file for the scene \"Missing\"");
+  EXPECT_EQ(OpenFault(), (Folder / "Game").string() + "/Pack.yaml:1:10: no file for the scene \"Missing\"");
   std::filesystem::remove(Folder / "Game/Pack.yaml");
   EXPECT_EQ(OpenFault(), (Folder / "Game").string() + "/Pack.yaml: the file can't be read");
 }

@@ -274,6 +274,7 @@ TEST_F(SceneTest, WrongContentSaysWhereAndWhatWasMeant) {
       {"A: { components: { Counter: { Friends: [ Gaet ] } } }\nGate: {}",
        "test.yaml:1:42: no object or template \"Gaet\""},
       {"A: [", "test.yaml:1:1: end of sequence flow not found"},
+      {"A: &a { children: { B: *a } }", "test.yaml:1:4: this contains itself"},
   };
   for (const auto& [content, fault] : kCases) EXPECT_EQ(Fault(content), fault);
   EXPECT_FALSE(FindObject("A"));

@@ -14,6 +14,10 @@ void ScoreManager::SetCurrentScore(int newValue) {
   OnCurrentScoreChangedNewRecordReached.Invoke(isRecord);
 }
 
+void ScoreManager::AddToCurrentScore(int addValue) {
+  SetCurrentScore(engine::StoredSettings::Sum(CurrentScore, addValue));
+}
+
 void ScoreManager::AddToCurrentScore(int addValue, const engine::Vector2& screenSpacePosition) {
   if (!IsScoringAllowed) return;
   AddToCurrentScore(addValue);

@@ -26,7 +26,7 @@ class ScoreManager : public engine::Component {
   SafeEvent<int> OnDisplayScoreChanged;
 
   void SetCurrentScore(int newValue);
-  void AddToCurrentScore(int addValue) { SetCurrentScore(CurrentScore + addValue); }
+  void AddToCurrentScore(int addValue);
   void AddToCurrentScore(int addValue, const engine::Vector2& screenSpacePosition);
   void SetDisplayScore(int newDisplayScore);  // never above the current one
   void SetDiplayScoreToCurrentScore() { SetDisplayScore(CurrentScore); }

@@ -114,7 +114,9 @@ void GenericCurveLevelController::PlaceCell(const std::string& cell, float share
   const std::string id = cell.substr(0, mark);
   const auto* piece = FindRecord(LevelPieceList, id);
   if (!piece) {
-    if (DebugLogInvalidCharacters && !Holds(IgnoredCharactersList, id)) engine::LogWarning("Invalid ID \"", id, "\"");
+    if (DebugLogInvalidCharacters && !Holds(IgnoredCharactersList, id))
+      engine::Log(engine::LogLevel::Warning, engine::Join("Invalid ID \"", id, "\""),
+                  LevelManager::Instance->LevelDataSOSource.Get());
     return;
   }
   if (!piece->Template) return;

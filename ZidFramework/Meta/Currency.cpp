@@ -18,6 +18,10 @@ void CurrencyController::SetCurrentCurrency(int value) {
   OnCurrencyChanged.Invoke(value);
 }
 
+void CurrencyController::AddCurrency(int amount) {
+  SetCurrentCurrency(engine::StoredSettings::Sum(_currentCurrency, amount));
+}
+
 void CurrencyController::ResetCurrency() {
   SetCurrentCurrency(0);
   Store(PPKey_Currency, 0);
@@ -82,7 +86,7 @@ void CurrencyFlight::Start(const engine::Vector3& worldPosition) const {
 
 void ChangeCurrencyEffect::Execute(int amount) {
   CurrencyController& currency = *CurrencyController::Instance;
-  const int changed = currency.GetCurrentCurrency() + amount;
+  const int changed = engine::StoredSettings::Sum(currency.GetCurrentCurrency(), amount);
   currency.SetCurrentCurrency(CanGoToNegativeCurrency ? changed : std::max(changed, 0));
 }
 

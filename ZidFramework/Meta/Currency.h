@@ -23,7 +23,7 @@ class CurrencyController : public engine::Component {
 
   int GetCurrentCurrency() const { return _currentCurrency; }
   void SetCurrentCurrency(int value);  // below 0 too
-  void AddCurrency(int amount) { SetCurrentCurrency(_currentCurrency + amount); }
+  void AddCurrency(int amount);
   void ResetCurrency();
 
   void OnCreated() override;

@@ -27,7 +27,7 @@ float ExperienceLevelController::GetCurrentExperienceFactor() const {
 }
 
 void ExperienceLevelController::AddExperience(int experience) {
-  CurrentExperience += experience;
+  CurrentExperience = StoredSettings::Sum(CurrentExperience, experience);
   // A level that takes nothing is a mistake in the data; the player stays in it.
   for (int end; (end = GetCurrentLevelExperienceEnd()) > 0 && CurrentExperience >= end;) {
     CurrentExperience -= end;
@@ -44,8 +44,10 @@ void ExperienceLevelController::SaveData() {
 }
 
 void ExperienceLevelController::LoadData() {
-  CurrentExperience = StoredSettings::GetInt(PPKEY_EXPERIENCE);
-  CurrentLevelIndex = StoredSettings::GetInt(PPKEY_LEVEL);
+  constexpr int kLastLevel = 999'999'999;  // whatever is stored: there is a next level, and one is reached at a time
+  CurrentLevelIndex = std::clamp(StoredSettings::GetInt(PPKEY_LEVEL), 0, kLastLevel);
+  CurrentExperience =
+      std::clamp(StoredSettings::GetInt(PPKEY_EXPERIENCE), 0, std::max(GetCurrentLevelExperienceEnd(), 0));
 }
 
 void ExperienceLevelController::ResetSavedData() {
