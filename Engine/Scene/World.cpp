@@ -1,6 +1,7 @@
 #include "Engine/Scene/World.h"
 
 #include <algorithm>
+#include <set>
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Animation/InverseKinematics.h"
@@ -59,7 +60,9 @@ World& World::Get() {
 }
 
 void World::LogFailure(const Object& who, const char* what) {
-  Log(LogLevel::Error, Join(who.GetType().name, " on \"", who.GetLabel(), "\": ", what), &who);
+  static PerRun<std::set<std::string>> known;  // what fails in every frame would bury the rest of the log
+  const std::string line = Join(who.GetType().name, " on \"", who.GetLabel(), "\": ", what);
+  if (known->insert(line).second) Log(LogLevel::Error, line, &who);
 }
 
 // -------------------------------------------------------------------------------------------------- a component's life

@@ -56,8 +56,8 @@ void MyBannerShow::OnFrame() {
   if (!canShowBanner) return;
   showBannerTimes += Time::Step;
   if (showBannerTimes < 8) return;
-  SDKManager::Instance->ShowBanner("0");
   showBannerTimes = 0;
+  SDKManager::Instance->ShowBanner("0");
 }
 
 void MyBannerShow::OnDisabled() {

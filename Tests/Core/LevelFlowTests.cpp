@@ -55,6 +55,8 @@ TEST_F(LevelFlow, AWinLeadsOnAndALossDoesNot) {
   Manager().GameWon();
   Manager().GameWon();
   EXPECT_EQ(FlowDiary::Take(), "won(0) stop Stop ");
+  EXPECT_EQ(LevelManager::Instance->GetCurrentLevelIndex(), 0);
+  EXPECT_EQ(engine::StoredSettings::GetInt("PPKey_CurrentLevel"), 1);  // whoever leaves now has won it
   GoOn();
   EXPECT_EQ(FlowDiary::Take(), "Unsetup unsetup(False) done(True,True) start(1) Setup ");
   Manager().GameOver();

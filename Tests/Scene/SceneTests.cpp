@@ -145,6 +145,7 @@ TEST_F(SceneTest, AFailureEndsOnlyThatCall) {
   EXPECT_EQ(FindObject("A")->Find<Diary>()->Frames, 2);
   EXPECT_EQ(Take(), (Lines{"A created", "A enabled", "B created", "B enabled", "B disabled", "A first"}));
   EXPECT_TRUE(Logged.Has("Diary on \"A\": out of ink"));
+  EXPECT_EQ(Logged.Lines.size(), 1u);  // though it fails in every frame
 }
 
 TEST_F(SceneTest, CopiesReferToThemselves) {

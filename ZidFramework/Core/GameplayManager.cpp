@@ -142,6 +142,7 @@ void GameplayManager::Unsetup(bool isQuittingGameplay) {
 void GameplayManager::GameWon() {
   if (!IsInGameplay()) return;
   OnGameWon.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
+  LevelManager::Instance->SaveWonLevel();
   GameLogic::Instance->ChangeState<GameStateLevelWon>();
   Stop();
 }

@@ -11,7 +11,9 @@ DESCRIBE(LevelDataBaseSO)
 
 void LevelDataFromTextBaseSerializable::ConvertStringsToData() {
   if (LevelDataAreaString.empty()) {
-    engine::LogError("The LevelDataArea string is empty, please assign the string!");
+    const LevelManager* manager = LevelManager::Instance.Get();
+    engine::Log(engine::LogLevel::Error, "The LevelDataArea string is empty, please assign the string!",
+                manager ? manager->LevelDataSOSource.Get() : nullptr);
     return;
   }
   RemoveTabsFromTextInputs();
@@ -43,8 +45,8 @@ LevelDataBaseSerializable* LevelDataManager::GetLevelDataForIndex(int index,
     return nullptr;
   }
   const engine::Ref<LevelDataBaseSO> chosen = LevelData[GetEntryForIndex(std::max(index, 0))];
-  chosen->Initialize();
   levelDataSO = chosen;
+  chosen->Initialize();
   return chosen->GetSerializableLevelData();
 }
 
@@ -68,6 +70,12 @@ DESCRIBE(LevelDataParsingManager, FIELDS(FileNameSuffix, PathRelativeToAssets, L
 void LevelManager::Initialize() { SetCurrentLevelIndex(engine::StoredSettings::GetInt(PPKey_CurrentLevel)); }
 
 void LevelManager::SaveLevelIndex(int levelIndex) { Store(PPKey_CurrentLevel, levelIndex); }
+
+void LevelManager::SaveWonLevel() {
+  const TutorialManager* tutorial = TutorialManager::Instance.Get();
+  if (tutorial && tutorial->IsPlayingTutorial) return;  // it doesn't use up a level
+  SaveLevelIndex(OverrideNextLevelIndex >= 0 ? OverrideNextLevelIndex : _currentLevelIndex + 1);
+}
 
 void LevelManager::SetCurrentLevelIndex(int value) {
   constexpr int kLastIndex = 999'999'999;  // whatever is stored or asked for: there is always a next level

@@ -134,6 +134,7 @@ class LevelManager : public engine::Component {
   void SetNewCurrentLevelIndex(bool isNextLevel);
   void ResetCurrentLevelIndexTo0();  // also in the middle of a level
   void SaveLevelIndex(int levelIndex);
+  void SaveWonLevel();  // whoever leaves the game on the win screen begins with the next level
 
   bool IsBonusLevel() const { return IsIndexBonusLevel(_currentLevelIndex); }
   bool IsIndexBonusLevel(int levelIndex) const;

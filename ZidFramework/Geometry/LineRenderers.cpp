@@ -14,7 +14,8 @@ using engine::Vector3;
 // ------------------------------------------------------------------------------------------------------------- strokes
 
 void LineRendererController::AddPoint(const Vector3& screenPoint) {
-  engine::LineRenderer& line = *LineRendererList.at(CurrentIndex);
+  if (CurrentIndex < 0 || CurrentIndex >= static_cast<int>(LineRendererList.size())) return;  // no line is left
+  engine::LineRenderer& line = *LineRendererList[CurrentIndex];
   line.SetPointCount(line.GetPointCount() + 1);
   line.SetPoint(line.GetPointCount() - 1, Camera->ScreenToRay(engine::Vector2(screenPoint)).At(PointCameraDistance));
 }
