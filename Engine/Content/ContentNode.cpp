@@ -94,7 +94,10 @@ std::string ContentNode::Place() const {
   return (File ? *File : "content") + ":" + std::to_string(Line) + ":" + std::to_string(Column);
 }
 
-void ContentNode::Fail(const std::string& message) const { throw ContentError(Place() + ": " + message); }
+void ContentNode::Fail(const std::string& message) const {
+  const std::size_t end = message.find('\n');  // what was found may be a whole level
+  throw ContentError(Place() + ": " + (end == std::string::npos ? message : message.substr(0, end) + "..."));
+}
 
 template <class T>
 static T ToNumber(const ContentNode& node, const char* meant) {

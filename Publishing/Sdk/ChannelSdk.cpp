@@ -30,8 +30,8 @@ Ref<ChannelSdk> ChannelSdk::FindInstance() {
 }
 
 void ChannelSdk::OnCreated() {
-  Answers = FindAsset<ChannelAnswers>("ChannelAnswers");
-  if (!Answers) Answers = Make<ChannelAnswers>();
+  Answers = Make<ChannelAnswers>();  // these hold where the pack's own can't be read
+  if (const Ref<ChannelAnswers> own = FindAsset<ChannelAnswers>("ChannelAnswers")) Answers = own;
 }
 
 void ChannelSdk::Login() {

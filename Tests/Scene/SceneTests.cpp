@@ -274,6 +274,7 @@ TEST_F(SceneTest, WrongContentSaysWhereAndWhatWasMeant) {
        "test.yaml:1:66: expected a whole number, found \"two\", for `Counter.Add`"},
       {"A: { components: { Counter: { Friends: [ Gaet ] } } }\nGate: {}",
        "test.yaml:1:42: no object or template \"Gaet\""},
+      {"A: { components: { Counter: { Weight: \"1\\n2\" } } }", "test.yaml:1:31: expected a number, found \"1..."},
       {"A: [", "test.yaml:1:1: end of sequence flow not found"},
       {"A: &a { children: { B: *a } }", "test.yaml:1:4: this contains itself"},
   };
