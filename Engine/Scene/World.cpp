@@ -282,8 +282,11 @@ void World::Start(const Ref<Component>& host, Routine routine, RoutineHandle& ha
 bool World::Resume(RunningRoutine& routine) {
   bool goesOn = false;
   routine._isInside = true;
-  const Ref<Object> host = routine._host;
-  Guard(*host, [&] { goesOn = routine._body.Advance(); });
+  try {
+    goesOn = routine._body.Advance();
+  } catch (const std::exception& failure) {  // by now its host may be gone
+    LogFailure(routine._host ? *routine._host : routine, failure.what());
+  }
   routine._isInside = false;
   if (!goesOn || routine._isStopped) {
     Object::End(&routine);
@@ -291,8 +294,11 @@ bool World::Resume(RunningRoutine& routine) {
   }
   routine._wait = routine._body.CurrentWait();
   routine._since = Time::Frame;
-  if (routine._wait.until == Routine::Until::Scaled) routine._due = Time::Now + routine._wait.seconds;
-  if (routine._wait.until == Routine::Until::Real) routine._due = Time::Real() + routine._wait.seconds;
+  if (routine._wait.until == Routine::Until::Scaled) {
+    routine._due = Time::Now + routine._wait.seconds;
+  } else if (routine._wait.until == Routine::Until::Real) {
+    routine._due = Time::Real() + routine._wait.seconds;
+  }
   return true;
 }
 
