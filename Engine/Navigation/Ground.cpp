@@ -106,10 +106,11 @@ void Ground::Build() {
   // A third of the walker's width shows every gap he fits through; a huge ground is looked at more coarsely.
   _cell = std::max(_walker.Radius / 3, 0.05f);
   const Vector3 size = _bounds.Size();
-  const auto tiles = [&](float length) { return std::max(1, CeilToInt(length / (kTile * _cell))); };
+  const auto tiles = [&](float length) { return std::max(1.0f, std::ceil(length / (kTile * _cell))); };
   while (tiles(size.x) * tiles(size.z) > kMostTiles) _cell *= 1.5f;
-  _width = tiles(size.x);
-  _depth = tiles(size.z);
+  if (!std::isfinite(_cell)) return;
+  _width = static_cast<int>(tiles(size.x));
+  _depth = static_cast<int>(tiles(size.z));
   _touched.assign(static_cast<std::size_t>(_width * _depth), 0);
 
   _mesh = std::shared_ptr<dtNavMesh>(dtAllocNavMesh(), dtFreeNavMesh);

@@ -164,6 +164,8 @@ void ParticleSystem::EmitDue(float seconds) {
   float from = std::max(_time, 0.0f);
   _time += seconds;
   const float end = std::max(Duration, 0.001f);
+  constexpr float kMostRounds = 1000;  // in one frame
+  if (Looping && _time > kMostRounds * end) _time = std::fmod(_time, end);
   while (_isEmitting && _time > 0) {
     EmitBetween(from, std::min(_time, end));
     if (_time < end) break;
@@ -182,21 +184,26 @@ void ParticleSystem::EmitBetween(float from, float to) {
   if (!Emission.Enabled) return;
   const float round = Duration > 0 ? Clamp01(to / Duration) : 0;
   _due += (to - from) * Emission.RateOverTime.Evaluate(round, Chance());
-  for (const ParticleBurst& burst : Emission.Bursts)
-    for (int i = 0; i < burst.Cycles; ++i)
-      if (const float at = burst.Time + static_cast<float>(i) * burst.Interval; at >= from && at < to)
-        Emit(RoundToInt(burst.Count.Evaluate(round, Chance())));
+  for (const ParticleBurst& burst : Emission.Bursts) {
+    const int cycles = burst.Interval > 0 ? burst.Cycles : std::min(burst.Cycles, MaxParticles);
+    for (int i = 0; i < cycles; ++i) {
+      const float at = burst.Time + static_cast<float>(i) * burst.Interval;
+      if (at >= to && burst.Interval > 0) break;
+      if (at >= from && at < to) Emit(RoundToInt(burst.Count.Evaluate(round, Chance())));
+    }
+  }
 }
 
 // Spread over the way that the system has come in this frame.
 void ParticleSystem::EmitPromised(float& due) {
-  const int count = static_cast<int>(due + 0.001f);  // ten a second are ten after a second, however it was counted
-  due -= static_cast<float>(count);
+  const float whole = std::trunc(due + 0.001f);  // ten a second are ten after a second, however it was counted
+  due -= whole;
+  const int count = static_cast<int>(std::min(whole, static_cast<float>(MaxParticles)));
   for (int i = 0; i < count; ++i) EmitOne({}, static_cast<float>(i + 1) / static_cast<float>(count));
 }
 
 void ParticleSystem::Emit(const ParticleOverride& particle, int count) {
-  for (int i = 0; i < count; ++i) EmitOne(particle, 1);
+  for (int i = std::min(count, MaxParticles); i > 0; --i) EmitOne(particle, 1);
 }
 
 // The share tells where between its last place and this one the system is taken to be.

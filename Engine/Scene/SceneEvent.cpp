@@ -35,6 +35,10 @@ void* SelfOf(Object& object) {
 }  // namespace
 
 void BoundCalls::Invoke(const void* argument, const FieldType* type) const {
+  // Designers may wire an event that brings itself about. Once that shows, every call of the circle ends.
+  constexpr int kDeepest = 250;
+  static int depth = 0;
+  static bool isCircle = false;
   const std::vector<Call> calls = _calls.empty() ? std::vector<Call>() : _calls;
   for (const Call& call : calls) {
     Object* target = call.target.Get();
@@ -46,6 +50,13 @@ void BoundCalls::Invoke(const void* argument, const FieldType* type) const {
       number = static_cast<float>(*static_cast<const int*>(argument));
       passed = &number;
     }
+    if (isCircle) break;
+    if (depth == kDeepest) {
+      isCircle = true;
+      World::LogFailure(*target, "the events that call it go round in a circle");
+      break;
+    }
+    ++depth;
     World::Guard(*target, [&] {
       if (call.field) {
         taken->copy(static_cast<char*>(SelfOf(*target)) + call.field->offset, passed);
@@ -53,6 +64,7 @@ void BoundCalls::Invoke(const void* argument, const FieldType* type) const {
         call.operation->call(SelfOf(*target), passed);
       }
     });
+    if (--depth == 0) isCircle = false;
   }
 }
 

@@ -76,7 +76,7 @@ std::string DidYouMean(std::string_view wrong, const std::vector<std::string_vie
   int distance = static_cast<int>(wrong.size()) / 3 + 2;
   for (std::string_view name : names) {
     const int d = Distance(wrong, name);
-    if (d < distance) {
+    if (d < distance && d > 0) {
       distance = d;
       best = name;
     }

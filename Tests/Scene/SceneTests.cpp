@@ -148,6 +148,16 @@ TEST_F(SceneTest, AFailureEndsOnlyThatCall) {
   EXPECT_EQ(Logged.Lines.size(), 1u);  // though it fails in every frame
 }
 
+TEST_F(SceneTest, EventsThatGoInCirclesEnd) {
+  Open(R"(
+A: { components: { Counter: { OnChanged: [ { target: B, call: Add }, { target: B, call: Add } ] } } }
+B: { components: { Counter: { OnChanged: [ { target: A, call: Add, with: 1 }, { target: A, call: Weight } ] } } }
+)");
+  for (int i = 0; i < 2; ++i) FindObject("A")->Find<Counter>()->Add(0);
+  EXPECT_TRUE(Logged.Has("the events that call it go round in a circle"));
+  EXPECT_EQ(Logged.Lines.size(), 1u);
+}
+
 TEST_F(SceneTest, CopiesReferToThemselves) {
   Open(R"(
 Runner:

@@ -107,7 +107,10 @@ void DistancePassedTriggerController::OnLateFrame() {
   const engine::Vector3 position = TargetTransform->GetPosition();
   CurrentDistance += engine::Scale(position - _lastPosition, DistanceAxisScale).Length();
   _lastPosition = position;
-  while (TargetDistance > 0 && CurrentDistance > TargetDistance) {
+  if (TargetDistance <= 0) return;
+  constexpr float kMostAtOnce = 100;  // a target that is carried to the other end of the world has not walked there
+  CurrentDistance = std::min(CurrentDistance, kMostAtOnce * TargetDistance);
+  while (CurrentDistance > TargetDistance) {
     CurrentDistance -= TargetDistance;
     OnDistancePassed.Invoke(position);
     OnDistancePassedSceneEvent.Invoke();
