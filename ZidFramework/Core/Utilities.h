@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <utility>
 #include <vector>
 
@@ -16,7 +17,8 @@ inline engine::Vector2 ToVector2(const engine::Vector2Int& v) { return engine::V
 
 // A two-component vector serves as a range from x to y.
 inline int Random(const engine::Vector2Int& v, bool isEndRangeInclusive = false) {
-  return engine::Random::Range(v.x, v.y + isEndRangeInclusive);
+  const bool hasNext = v.y < std::numeric_limits<int>::max();
+  return engine::Random::Range(v.x, v.y + (isEndRangeInclusive && hasNext));
 }
 inline float Random(const engine::Vector2& v) { return engine::Random::Range(v.x, v.y); }
 inline float Lerp(const engine::Vector2& v, float t) { return engine::Lerp(v.x, v.y, t); }

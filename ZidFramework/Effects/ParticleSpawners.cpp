@@ -12,12 +12,13 @@ using engine::Vector3;
 
 namespace {
 
-// Every point of a grid, by x, then y, then z.
+// Every point of a grid, by x, then y, then z; no system holds more than the first million.
 template <class Action>
 void EachGridPoint(const Vector3& first, float spacing, const engine::Vector3Int& count, const Action& action) {
-  for (int x = 0; x < count.x; ++x)
-    for (int y = 0; y < count.y; ++y)
-      for (int z = 0; z < count.z; ++z) action(first + Vector3(x, y, z) * spacing);
+  int left = 1'000'000;
+  for (int x = 0; x < count.x && left > 0; ++x)
+    for (int y = 0; y < count.y && left > 0; ++y)
+      for (int z = 0; z < count.z && left > 0; ++z, --left) action(first + Vector3(x, y, z) * spacing);
 }
 
 // Squares side by side in the x-y plane, where their middles are wanted.
