@@ -103,7 +103,9 @@ void PositionBasedSpawnerBehaviour::CustomUpdate() {
 
 void PositionBasedSpawnerBehaviour::SpawnUpTo(float distance) {
   if (TemplateList.empty()) return;
-  for (float reached = -1; LastAxisPosition < distance && LastAxisPosition > reached;) {  // a stream may stand still
+  int left = 10'000;  // at once, however far it is
+  for (float reached = -1; LastAxisPosition < distance && LastAxisPosition > reached && left > 0; --left) {
+    // A stream may stand still.
     reached = LastAxisPosition;
     Spawn();
   }
