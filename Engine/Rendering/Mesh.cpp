@@ -318,6 +318,21 @@ Ref<Mesh> Mesh::Of(MeshKind shape, const Vector3& size) {
 // ------------------------------------------------------------------------------------------------------------- content
 
 void Mesh::Read(const ContentNode& node, ContentReader& reader) {
+  ReadSurface(node, reader);
+  const ContentNode* shapes = node.Find("blendShapes");
+  if (!shapes) return;
+  for (const ContentNode& item : shapes->Items) {
+    Ref<Mesh> full;
+    Value<Ref<Mesh>>::Read(full, item, reader);
+    if (!full || full->GetVertexCount() != GetVertexCount())
+      item.Fail("a blend shape is a mesh with the same vertices elsewhere");
+    BlendShape shape{item.Key, full->GetVertices()};
+    for (std::size_t i = 0; i < shape.Offsets.size(); ++i) shape.Offsets[i] -= GetVertices()[i];
+    AddBlendShape(std::move(shape));
+  }
+}
+
+void Mesh::ReadSurface(const ContentNode& node, ContentReader& reader) {
   if (const ContentNode* named = node.Find("shape")) {
     MeshKind shape = MeshKind::Box;
     Value<MeshKind>::Read(shape, *named, reader);
@@ -330,7 +345,7 @@ void Mesh::Read(const ContentNode& node, ContentReader& reader) {
         size = size * item.ToFloat();
       } else if (item.Key == "size") {
         Value<Vector3>::Read(size, item, reader);
-      } else if (item.Key != "shape") {
+      } else if (item.Key != "shape" && item.Key != "blendShapes") {
         item.Fail("expected `shape` and `size`");
       }
     }
@@ -347,7 +362,7 @@ void Mesh::Read(const ContentNode& node, ContentReader& reader) {
       Value<std::vector<Vector2>>::Read(Change().uvs, item, reader);
     } else if (item.Key == "colors") {
       Value<std::vector<Color>>::Read(Change().colors, item, reader);
-    } else {
+    } else if (item.Key != "blendShapes") {
       item.Fail("expected `shape`, or `vertices`, `triangles`, `uvs` and `colors`");
     }
   }

@@ -107,6 +107,7 @@ class Mesh final : public Asset {
     std::shared_ptr<MeshBuffers> buffers;
   };
   Data& Change();
+  void ReadSurface(const ContentNode& node, ContentReader& reader);
 
   std::shared_ptr<Data> _data = std::make_shared<Data>();
 };

@@ -62,8 +62,8 @@ TEST_P(ShowroomTest, LooksAsItDid) {
   ExpectPicture(GetParam());
 }
 INSTANTIATE_TEST_SUITE_P(Scenes, ShowroomTest,
-                         testing::Values("Stacks", "Ragdolls", "Crowd", "Shapes", "Lines", "Lights", "Sparks",
-                                         "Figures", "Texts", "Widgets", "Plane"));
+                         testing::Values("Stacks", "Ragdolls", "Crowd", "Shapes", "Lines", "Pictures", "Faces", "Paint",
+                                         "Lights", "Sparks", "Figures", "Texts", "Widgets", "Plane"));
 
 TEST_F(ShowroomTest, TheMelonFallsApart) {
   Enter("Melon");
