@@ -44,10 +44,12 @@ int CountScenes();  // in the pack
 // The object and what is below it stay when another scene is loaded.
 void KeepAcrossScenes(const Ref<SceneObject>& object);
 
-// A scene that is read in the background. It takes over when it is ready and may: `co_await Until(...IsDone())`.
+// A scene that is read at the end of the frame, while the open ones go on. It takes over as soon as it may:
+// `co_await Until([load] { return load->IsDone(); })`.
 struct SceneLoad {
   bool MayActivate = true;
-  float Progress = 0;  // 0 to 0.9 while reading, 1 when active
+  bool HasFailed = false;  // the log says why; the open scenes stay
+  float Progress = 0;      // 0.9 once read, 1 when active or failed
   bool IsReady() const { return Progress >= 0.9f; }
   bool IsDone() const { return Progress >= 1; }
 };

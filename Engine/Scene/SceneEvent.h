@@ -22,7 +22,6 @@ class BoundCalls {
   void Read(const ContentNode& node, ContentReader& reader, const FieldType* type);
   void Copy(const BoundCalls& from);
   void Clear() { _calls.clear(); }
-  std::size_t Count() const { return _calls.size(); }
 
  private:
   struct Call {
@@ -64,7 +63,6 @@ class SceneEventOf {
       }
   }
   void RemoveAllListeners() { _listeners.reset(); }  // those of code; the bound ones stay
-  std::size_t CountBound() const { return _bound.Count(); }
 
  private:
   friend struct Value<SceneEventOf>;

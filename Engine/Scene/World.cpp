@@ -564,17 +564,19 @@ std::shared_ptr<SceneLoad> LoadSceneInBackground(int index) {
 void World::RunLoads() {
   for (std::size_t i = 0; i < _loads.size(); ++i) {
     const auto [index, load] = _loads[i];
-    load->Progress = 0.9f;
-    if (!load->MayActivate) continue;
-    _loads.erase(_loads.begin() + static_cast<std::ptrdiff_t>(i--));
     try {
-      const std::vector<SceneObject*> roots = ReadObjects(Pack::Get().GetScene(index));
+      const ContentNode& content = Pack::Get().GetScene(index);
+      load->Progress = 0.9f;
+      if (!load->MayActivate) continue;
+      const std::vector<SceneObject*> roots = ReadObjects(content);
       while (!_scenes.empty()) Close(*_scenes.front());  // the open scenes only go for a sound one
       Open(Pack::Get().GetSceneName(index), roots, index);
     } catch (const std::exception& failure) {
       LogError(failure.what());
+      load->HasFailed = true;
     }
     load->Progress = 1;
+    _loads.erase(_loads.begin() + static_cast<std::ptrdiff_t>(i--));
   }
 }
 

@@ -117,6 +117,17 @@ TEST_F(PackTest, FaultsAreNamedAndTheOpenSceneStays) {
     EXPECT_TRUE(FindObject("Door"));
     EXPECT_FALSE(FindObject("A"));
   }
+  const std::shared_ptr<SceneLoad> broken = LoadSceneInBackground(1);
+  Frames(1);
+  EXPECT_TRUE(broken->IsDone() && broken->HasFailed);
+  const std::shared_ptr<SceneLoad> sound = LoadSceneInBackground(0);
+  sound->MayActivate = false;
+  const Ref<SceneObject> door = FindObject("Door");
+  Frames(2);
+  EXPECT_TRUE(sound->IsReady() && !sound->IsDone() && door);
+  sound->MayActivate = true;
+  Frames(1);
+  EXPECT_TRUE(sound->IsDone() && !sound->HasFailed && !door && FindObject("Door"));
   LoadScene("Nowhere");
   EXPECT_TRUE(Logged.Has("no scene \"Nowhere\" in the pack"));
 
