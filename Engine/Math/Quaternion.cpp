@@ -8,9 +8,14 @@ static Quaternion operator+(const Quaternion& a, const Quaternion& b) {
 }
 
 Quaternion Quaternion::Euler(float x, float y, float z) {
-  const float halfX = x * Radians / 2, halfY = y * Radians / 2, halfZ = z * Radians / 2;
-  return Quaternion(0, std::sin(halfY), 0, std::cos(halfY)) * Quaternion(std::sin(halfX), 0, 0, std::cos(halfX)) *
-         Quaternion(0, 0, std::sin(halfZ), std::cos(halfZ));
+  const auto about = [](float degrees, float Quaternion::*axis) {
+    Quaternion turn;
+    if (degrees == 0) return turn;  // most turns are about one axis
+    turn.*axis = std::sin(degrees * Radians / 2);
+    turn.w = std::cos(degrees * Radians / 2);
+    return turn;
+  };
+  return about(y, &Quaternion::y) * about(x, &Quaternion::x) * about(z, &Quaternion::z);
 }
 
 Quaternion Quaternion::AngleAxis(float degrees, const Vector3& axis) {
@@ -76,7 +81,7 @@ Vector3 Quaternion::GetEuler() const {
           ToTurn(std::atan2(rightY, upY))};
 }
 
-Quaternion Quaternion::Normalized() const {
+Quaternion Quaternion::Rescaled() const {
   const float length = std::sqrt(Dot(*this, *this));
   return length > 0.00001f ? *this * (1 / length) : Identity;
 }

@@ -5,7 +5,7 @@
 namespace engine {
 
 // A rotation. Angles are in degrees; a positive turn about y takes forward to the right, one about x takes forward
-// down. a * b turns by b in a's own axes.
+// down. a * b turns by b in a's own axes, and stays of unit length however often that is done.
 class Quaternion {
  public:
   float x = 0, y = 0, z = 0, w = 1;
@@ -25,16 +25,24 @@ class Quaternion {
 
   Vector3 GetEuler() const;  // each 0 up to 360
   constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
-  Quaternion Normalized() const;  // no rotation when it has no length
+  // Exactly itself when it is as good as of unit length; no rotation when it has no length.
+  constexpr Quaternion Normalized() const {
+    const float square = x * x + y * y + z * z + w * w;
+    return square > 0.999999f && square < 1.000001f ? *this : Rescaled();
+  }
 
   constexpr bool operator==(const Quaternion&) const = default;
+
+ private:
+  Quaternion Rescaled() const;
 };
 
 inline constexpr Quaternion Quaternion::Identity{0, 0, 0, 1};
 
 constexpr Quaternion operator*(const Quaternion& a, const Quaternion& b) {
-  return {a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y, a.w * b.y - a.x * b.z + a.y * b.w + a.z * b.x,
-          a.w * b.z + a.x * b.y - a.y * b.x + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
+  return Quaternion{a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y, a.w * b.y - a.x * b.z + a.y * b.w + a.z * b.x,
+                    a.w * b.z + a.x * b.y - a.y * b.x + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z}
+      .Normalized();
 }
 constexpr Quaternion& operator*=(Quaternion& a, const Quaternion& b) { return a = a * b; }
 constexpr Vector3 operator*(const Quaternion& q, const Vector3& v) {

@@ -82,6 +82,9 @@ class Component : public Object {
   // Fills references that the author left empty, from the object itself, its parents or its children. Called for what
   // content describes; never for copies, nor for components added in code.
   virtual void OnReset() {}
+  // On a copy that has its fields and is in no scene yet, for run-time state that it can't do without. Ref::Twin leads
+  // from the original's tree into its own.
+  virtual void OnCopied(const Component& original) {}
 
   // The place in the world changed, for the engine's parts that follow it: see Transform::Watch.
   virtual void OnMoved() {}

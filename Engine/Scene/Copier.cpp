@@ -9,6 +9,7 @@ namespace engine {
 SceneObject* Copier::Copy(const SceneObject& original) {
   SceneObject* copy = Build(original);
   Fill(original);
+  Tell(original);
   Forget(original);
   return copy;
 }
@@ -49,6 +50,14 @@ void Copier::Fill(const SceneObject& original) {
     CopyFields(static_cast<Component*>(component->GetLife()->twin), component, type);
   }
   for (const Transform* child : original._transform->_children) Fill(*child->_object);
+}
+
+void Copier::Tell(const SceneObject& original) {
+  for (const Component* component : original._components) {
+    Component& twin = *static_cast<Component*>(component->GetLife()->twin);
+    World::Guard(twin, [&] { twin.OnCopied(*component); });
+  }
+  for (const Transform* child : original._transform->_children) Tell(*child->_object);
 }
 
 void Copier::Forget(const SceneObject& original) {

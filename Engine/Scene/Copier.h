@@ -12,6 +12,7 @@ class Copier {
  private:
   static SceneObject* Build(const SceneObject& original);
   static void Fill(const SceneObject& original);
+  static void Tell(const SceneObject& original);
   static void Forget(const SceneObject& original);
 };
 

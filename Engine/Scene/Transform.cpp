@@ -80,7 +80,7 @@ void Transform::SetLocalPosition(const Vector3& position) {
 }
 void Transform::SetLocalRotation(const Quaternion& rotation) {
   if (rotation == _localRotation) return;
-  _localRotation = rotation;
+  _localRotation = rotation.Normalized();
   MarkMoved();
 }
 void Transform::SetLocalScale(const Vector3& scale) {

@@ -116,3 +116,10 @@ TEST(Matrix, CamerasSeeForward) {
   EXPECT_TRUE(Near(orthographic.ProjectPoint({-2, 0, 1}), {-1, -1, -1}));
   EXPECT_TRUE(Near(orthographic.ProjectPoint({4, 10, 5}), {1, 1, 1}));
 }
+
+TEST(Rotation, StaysOfUnitLengthHoweverOftenItIsComposed) {
+  const Quaternion step = Quaternion::Euler(1.3f, 2.9f, 0.7f);
+  Quaternion rotation = step;
+  for (int i = 0; i < 10000; ++i) rotation = rotation * step * rotation.Inverse() * rotation;
+  EXPECT_NEAR(Dot(rotation, rotation), 1, 0.00001f);
+}
