@@ -70,7 +70,7 @@ float MixBounciness(const btCollisionObject* a, const btCollisionObject* b) {
   return std::max(a->getRestitution(), b->getRestitution());
 }
 
-[[maybe_unused]] const bool isSetUp = [] {
+[[maybe_unused]] const bool isBulletSetUp = [] {
   gDeactivationTime = 0.5f;  // seconds at rest until a body falls asleep
   gContactAddedCallback = &NoteContact;
   gCompoundChildShapePairCallback = &MayShapesCollide;

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-struct State {
+struct Machine {
   std::string locale = "en-US";
 #ifdef __ANDROID__
   bool isAndroid = true;
@@ -16,7 +16,7 @@ struct State {
 #endif
   bool isProgramOver = false;
 };
-PerRun<State> state;
+PerRun<Machine> machine;
 
 constexpr std::pair<std::string_view, Language> kLanguages[] = {
     {"ar", Language::Arabic},    {"bg", Language::Bulgarian},  {"cs", Language::Czech},
@@ -33,16 +33,16 @@ constexpr std::pair<std::string_view, Language> kLanguages[] = {
 
 }  // namespace
 
-const std::string& Device::GetLocale() { return state->locale; }
-void Device::SetLocale(const std::string& locale) { state->locale = locale; }
-bool Device::IsAndroid() { return state->isAndroid; }
-void Device::SetAndroid(bool isAndroid) { state->isAndroid = isAndroid; }
+const std::string& Device::GetLocale() { return machine->locale; }
+void Device::SetLocale(const std::string& locale) { machine->locale = locale; }
+bool Device::IsAndroid() { return machine->isAndroid; }
+void Device::SetAndroid(bool isAndroid) { machine->isAndroid = isAndroid; }
 
-void QuitProgram() { state->isProgramOver = true; }
-bool IsProgramOver() { return state->isProgramOver; }
+void QuitProgram() { machine->isProgramOver = true; }
+bool IsProgramOver() { return machine->isProgramOver; }
 
 Language Device::GetLanguage() {
-  const std::string_view locale = state->locale;
+  const std::string_view locale = machine->locale;
   const std::string_view language = locale.substr(0, locale.find_first_of("-_."));
   if (language == "zh") {
     for (const char* traditional : {"Hant", "TW", "HK", "MO"})

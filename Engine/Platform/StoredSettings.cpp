@@ -19,23 +19,23 @@ namespace {
 // same.
 using Json = nlohmann::basic_json<std::map, std::vector, std::string, bool, std::int64_t, std::uint64_t, float>;
 
-struct State {
+struct Store {
   std::string file;
   Json values = Json::object();
   bool isChanged = false;
 };
-PerRun<State> state;
+PerRun<Store> store;
 
 const Json* Find(const std::string& key) {
-  const auto found = state->values.find(key);
-  return found == state->values.end() ? nullptr : &*found;
+  const auto found = store->values.find(key);
+  return found == store->values.end() ? nullptr : &*found;
 }
 
 void Set(const std::string& key, Json value) {
-  Json& stored = state->values[key];
+  Json& stored = store->values[key];
   if (stored == value && stored.type() == value.type()) return;
   stored = std::move(value);
-  state->isChanged = true;
+  store->isChanged = true;
 }
 
 bool IsInt(const Json& value) {
@@ -70,11 +70,11 @@ void StoredSettings::SetText(const std::string& key, const std::string& value) {
 
 bool StoredSettings::Has(const std::string& key) { return Find(key); }
 void StoredSettings::Delete(const std::string& key) {
-  if (state->values.erase(key) > 0) state->isChanged = true;
+  if (store->values.erase(key) > 0) store->isChanged = true;
 }
 void StoredSettings::DeleteAll() {
-  if (!state->values.empty()) state->isChanged = true;
-  state->values.clear();
+  if (!store->values.empty()) store->isChanged = true;
+  store->values.clear();
 }
 
 int StoredSettings::Sum(int a, int b) {
@@ -83,20 +83,20 @@ int StoredSettings::Sum(int a, int b) {
 }
 
 void StoredSettings::Flush() {
-  if (!state->isChanged || state->file.empty()) return;
-  state->isChanged = false;  // whatever comes of it: a full disk must not cost every frame
-  if (!WriteFile(state->file, state->values.dump(2, ' ', false, Json::error_handler_t::replace) + '\n'))
-    LogError("can't write the stored settings to ", state->file, ": ", std::generic_category().message(errno));
+  if (!store->isChanged || store->file.empty()) return;
+  store->isChanged = false;  // whatever comes of it: a full disk must not cost every frame
+  if (!WriteFile(store->file, store->values.dump(2, ' ', false, Json::error_handler_t::replace) + '\n'))
+    LogError("can't write the stored settings to ", store->file, ": ", std::generic_category().message(errno));
 }
 
 void StoredSettings::Open(const std::string& file) {
-  *state = State();
-  state->file = file;
+  *store = Store();
+  store->file = file;
   std::error_code none;
   if (!std::filesystem::exists(file, none)) return;
   std::ifstream stream(file, std::ios::binary);
   if (!stream || !std::filesystem::is_regular_file(file, none)) {
-    state->file.clear();
+    store->file.clear();
     LogError("can't read the stored settings from ", file, ": nothing will be kept");
     return;
   }
@@ -108,11 +108,11 @@ void StoredSettings::Open(const std::string& file) {
     isSound &= isKnown;
     item = isKnown ? std::next(item) : values.erase(item);
   }
-  state->values = std::move(values);
+  store->values = std::move(values);
   if (isSound) return;
   std::filesystem::rename(file, file + ".broken", none);
-  state->isChanged = true;
-  LogError("the stored settings in ", file, " are broken: going on with the ", state->values.size(),
+  store->isChanged = true;
+  LogError("the stored settings in ", file, " are broken: going on with the ", store->values.size(),
            " that can be read; the old file is kept as ", file, ".broken");
 }
 

@@ -23,12 +23,12 @@ bool isDrawing = false;
 // ------------------------------------------------------------------------------------------------------------ surfaces
 
 // What a camera draws on: several samples for each pixel, with depth. They become a picture afterwards.
-struct Surface {
+struct DrawingSurface {
   int width = 0, height = 0;
   GLuint frame = 0, color = 0, depth = 0;
   GLuint depthFrame = 0, depthTexture = 0;  // for image effects that ask how far away things are
 
-  Surface(int width, int height) : width(width), height(height) {
+  DrawingSurface(int width, int height) : width(width), height(height) {
     glGenFramebuffers(1, &frame);
     glGenRenderbuffers(1, &color);
     glGenRenderbuffers(1, &depth);
@@ -68,11 +68,11 @@ struct Surface {
 };
 
 // Kept for every size in use: cameras draw the same sizes again and again.
-Surface& GetSurface(int width, int height) {
-  static std::vector<std::unique_ptr<Surface>> surfaces;
+DrawingSurface& GetSurface(int width, int height) {
+  static std::vector<std::unique_ptr<DrawingSurface>> surfaces;
   for (const auto& surface : surfaces)
     if (surface->width == width && surface->height == height) return *surface;
-  return *surfaces.emplace_back(std::make_unique<Surface>(width, height));
+  return *surfaces.emplace_back(std::make_unique<DrawingSurface>(width, height));
 }
 
 // Pictures between two image effects. Two of a size are enough for any chain.
@@ -93,7 +93,7 @@ void DrawCamera(Camera& camera, const Ref<RenderTexture>& screen) {
   const Rect rect = camera.GetPixelRect();
   const int width = camera.GetPixelWidth(), height = camera.GetPixelHeight();
   if (width <= 0 || height <= 0) return;
-  Surface& surface = GetSurface(width, height);
+  DrawingSurface& surface = GetSurface(width, height);
 
   glBindFramebuffer(GL_FRAMEBUFFER, surface.frame);
   glViewport(0, 0, width, height);

@@ -15,7 +15,7 @@
 namespace engine {
 namespace {
 
-const char* const kVertexStage = R"(#version 300 es
+const char* const kOverlayVertexStage = R"(#version 300 es
 precision highp float;
 layout(location = 0) in vec3 vertexPosition;
 layout(location = 2) in vec2 vertexUv;
@@ -29,7 +29,7 @@ void main() {
   gl_Position = toClip * vec4(vertexPosition, 1.0);
 }
 )";
-const char* const kFragmentStage = R"(#version 300 es
+const char* const kOverlayFragmentStage = R"(#version 300 es
 precision highp float;  // half of it isn't enough to find a letter's pixels in a large texture
 uniform sampler2D picture;
 uniform float kind;  // 0 plain colour, 1 picture, 2 letters
@@ -43,7 +43,7 @@ void main() {
 )";
 
 struct Program {
-  GLuint program = Graphics::Link("Triangles", kVertexStage, kFragmentStage);
+  GLuint program = Graphics::Link("Triangles", kOverlayVertexStage, kOverlayFragmentStage);
   GLint toClip = glGetUniformLocation(program, "toClip");
   GLint picture = glGetUniformLocation(program, "picture");
   GLint kind = glGetUniformLocation(program, "kind");

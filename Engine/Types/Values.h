@@ -57,8 +57,10 @@ struct PlainValue {
   static void Read(T& value, const ContentNode& node, ContentReader& reader);
   static void Copy(T& to, const T& from) { to = from; }
 };
-#define ENGINE_PLAIN_VALUE(T) \
-  template <>                 \
+#define ENGINE_PLAIN_VALUE(T)                                       \
+  template <>                                                       \
+  void PlainValue<T>::Read(T&, const ContentNode&, ContentReader&); \
+  template <>                                                       \
   struct Value<T> : PlainValue<T> {};
 ENGINE_PLAIN_VALUE(bool)
 ENGINE_PLAIN_VALUE(int)

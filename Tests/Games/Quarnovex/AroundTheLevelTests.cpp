@@ -3,7 +3,7 @@
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Rendering/Environment.h"
 #include "Engine/Rendering/Renderer.h"
-#include "Tests/Quarnovex/Game.h"
+#include "Tests/Games/Quarnovex/Game.h"
 #include "ZidFramework/Meta/AudioManager.h"
 #include "ZidFramework/Meta/Currency.h"
 #include "ZidFramework/Meta/SkinObjects.h"

@@ -5,7 +5,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Scene/Layers.h"
 #include "Games/DedivudodAri2/DedivudodAri2LevelController.h"
-#include "Tests/Quarnovex/Game.h"
+#include "Tests/Games/Quarnovex/Game.h"
 
 using namespace engine;
 
