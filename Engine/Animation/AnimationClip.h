@@ -71,6 +71,8 @@ class AnimationClip final : public Asset {
   std::vector<AnimationTrack> Tracks;
   std::vector<AnimationCall> Calls;
 
+  bool Travels() const { return Travel != Vector3::Zero || TravelTurn != 0; }
+
   ASSET(AnimationClip, Asset)
 };
 

@@ -25,6 +25,8 @@ DESCRIBE(Animator, FIELDS(Controller, Speed, ApplyRootMotion), OPERATIONS(Play, 
 
 namespace {
 
+constexpr std::size_t kMostBlended = 8;  // states of a layer that fade into each other
+
 bool Holds(const AnimatorCondition& condition, float value) {
   switch (condition.Is) {
     case AnimatorCondition::Test::Above:
@@ -107,7 +109,8 @@ void Animator::Enter(AnimatorId state, int layer, double time, float fade) {
   for (const AnimatorState& known : Controller->GetLayer(layer).States) {
     if (known.GetId() != state) continue;
     if (fade <= 0) playing.clear();
-    playing.push_back({&known, time, fade, 0, Time::Frame});
+    if (playing.size() == kMostBlended) playing.erase(playing.begin());
+    playing.push_back({&known, time, fade, 0, time, Time::Frame});
     return;
   }
 }
@@ -131,7 +134,16 @@ void Animator::CrossFade(AnimatorId state, float normalizedDuration, int layer, 
 }
 void Animator::CrossFadeInSeconds(AnimatorId state, float seconds, int layer, float normalizedTime) {
   Prepare();
-  Enter(state, layer < 0 ? FindLayerWith(state) : layer, normalizedTime, seconds);
+  if (layer < 0) layer = FindLayerWith(state);
+  if (HasState(state, layer)) {
+    Playing& current = _layers[layer].playing.back();
+    const bool isOver = current.state->Clip && HasEnded(*current.state, current.time);
+    if (current.state->GetId() == state && !isOver && (normalizedTime == 0 || normalizedTime == current.start)) {
+      if (seconds <= 0) current.fade = 0;
+      return;
+    }
+  }
+  Enter(state, layer, normalizedTime, seconds);
 }
 
 void Animator::SetTime(float seconds) {
@@ -169,6 +181,15 @@ void Animator::OnDisabled() {
   if (!IsOnActiveObject()) _layers.clear();
 }
 
+// The copy's parts stand as the clips left them; where they rest only the original knows.
+void Animator::OnCopied(const Component& original) {
+  const Animator& from = static_cast<const Animator&>(original);
+  if (!from._rig) return;
+  _prepared = from._prepared;
+  _rig = std::make_shared<AnimatorRig>(*from._rig);
+  _rig->MoveToCopy(GetTransform());
+}
+
 // ------------------------------------------------------------------------------------------------------------- a frame
 
 void Animator::AnimateAll() {
@@ -184,22 +205,16 @@ void Animator::Advance(float seconds) {
   if (!Controller) return;
   if (!_rig) _rig = std::make_shared<AnimatorRig>(GetTransform(), *Controller);
   std::vector<const AnimationCall*> calls;
-  _stepMove = {};
-  _stepTurn = {};
+  Travel travel;
   _rig->BeginPose();
   for (int i = 0; i < static_cast<int>(_layers.size()); ++i) {
-    for (Playing& playing : _layers[i].playing) AdvanceState(playing, seconds * Speed, calls);
+    AdvanceLayer(_layers[i], seconds * Speed, travel, calls);
     if (Speed != 0) FollowTransitions(i);
-    std::vector<Playing>& playing = _layers[i].playing;
-    while (playing.size() > 1 && playing.back().faded >= playing.back().fade) playing.erase(playing.begin());
-    _rig->BeginLayer();
-    for (std::size_t k = 0; k < playing.size(); ++k) {
-      const float weight = k == 0 ? 1 : Clamp01(playing[k].faded / playing[k].fade);
-      if (playing[k].state->Clip) _rig->Add(*playing[k].state->Clip, playing[k].time, weight);
-    }
-    _rig->EndLayer(_layers[i].weight);
+    PoseLayer(_layers[i]);
   }
   _rig->Show();
+  _stepMove = travel.move == Vector3::Zero ? Vector3::Zero : GetTransform().ToWorldVector(travel.move);
+  _stepTurn = Quaternion::Euler(0, travel.turn, 0);
   MoveObject();
   const Ref<AnimatorController> kept = Controller;  // these calls may give it another one
   for (std::size_t i = 0; i < _layers.size(); ++i) TellBehaviours(_layers[i]);
@@ -211,15 +226,37 @@ void Animator::Advance(float seconds) {
     }
 }
 
-void Animator::AdvanceState(Playing& playing, float seconds, std::vector<const AnimationCall*>& calls) {
+void Animator::Travel::Cover(const Travel& other, float weight) {
+  move = Lerp(move, other.move, weight);
+  turn = Lerp(turn, other.turn, weight);
+}
+
+void Animator::AdvanceLayer(Layer& layer, float seconds, Travel& travel, std::vector<const AnimationCall*>& calls) {
+  Travel own = travel;
+  std::size_t covered = 0;
+  for (std::size_t i = 0; i < layer.playing.size(); ++i) {
+    Playing& playing = layer.playing[i];
+    const float way = AdvanceState(playing, seconds, calls);
+    const AnimationClip* clip = playing.state->Clip.Get();
+    const float cover = i == 0 ? 1 : playing.GetCover();
+    own.Cover(clip && clip->Travels() ? Travel{clip->Travel * way, clip->TravelTurn * way} : travel, cover);
+    if (cover == 1) covered = i;
+  }
+  layer.playing.erase(layer.playing.begin(), layer.playing.begin() + covered);
+  travel.Cover(own, layer.weight);
+}
+
+// How many passes of its clip it went.
+float Animator::AdvanceState(Playing& playing, float seconds, std::vector<const AnimationCall*>& calls) {
   const AnimatorState& state = *playing.state;
-  if (playing.since == Time::Frame) return;
+  if (playing.since == Time::Frame) return 0;
   playing.faded += std::abs(seconds);
-  if (!state.Clip || state.Clip->Length <= 0) return;
+  if (!state.Clip || state.Clip->Length <= 0) return 0;
   const AnimationClip& clip = *state.Clip;
-  const float speed = state.SpeedParameter.empty() ? state.Speed : state.Speed * GetFloat(state.SpeedParameter);
-  const double from = playing.time;
-  const double to = playing.time += seconds * speed / clip.Length;
+  const float speed = state.SpeedParameter == AnimatorId() ? state.Speed : state.Speed * GetFloat(state.SpeedParameter);
+  const double from = GetClipTime(playing);
+  playing.time += seconds * speed / clip.Length;
+  const double to = GetClipTime(playing);
 
   const bool isFirst = std::exchange(playing.isAtStart, false);
   for (double pass = clip.Loops ? std::floor(from) : 0; pass <= (clip.Loops ? to : 0) && to > from; ++pass)
@@ -227,10 +264,23 @@ void Animator::AdvanceState(Playing& playing, float seconds, std::vector<const A
       if (const double at = pass + call.At / clip.Length; at <= to && (at > from || (isFirst && at == from)))
         calls.push_back(&call);
 
-  const float way = static_cast<float>(clip.Loops ? to - from : std::clamp(to, 0.0, 1.0) - std::clamp(from, 0.0, 1.0));
-  const float weight = playing.fade > 0 ? Clamp01(playing.faded / playing.fade) : 1;
-  _stepMove = Lerp(_stepMove, GetTransform().ToWorldVector(clip.Travel * way), weight);
-  _stepTurn = Nlerp(_stepTurn, Quaternion::Euler(0, clip.TravelTurn * way, 0), weight);
+  return static_cast<float>(clip.Loops ? to - from : std::clamp(to, 0.0, 1.0) - std::clamp(from, 0.0, 1.0));
+}
+
+double Animator::GetClipTime(const Playing& playing) const {
+  const AnimatorState& state = *playing.state;
+  const bool isOffset = state.OffsetParameter != AnimatorId() && state.Clip && state.Clip->Loops;
+  return isOffset ? playing.time + GetFloat(state.OffsetParameter) : playing.time;
+}
+
+void Animator::PoseLayer(const Layer& layer) {
+  if (layer.weight <= 0) return;
+  _rig->BeginLayer();
+  for (std::size_t i = 0; i < layer.playing.size(); ++i) {
+    const Playing& playing = layer.playing[i];
+    _rig->Add(playing.state->Clip.Get(), GetClipTime(playing), i == 0 ? 1 : playing.GetCover());
+  }
+  _rig->EndLayer(layer.weight);
 }
 
 void Animator::FollowTransitions(int layer) {

@@ -19,7 +19,8 @@ struct AnimatorStateInfo {
 };
 
 // Moves the object and what is below it through the states of its controller, after every OnFrame and before every
-// OnLateFrame. Switched off, the figure holds its pose; on an object that was deactivated, it begins anew.
+// OnLateFrame. Switched off, the figure holds its pose; on an object that was deactivated, it begins anew, and so
+// does the copy of a moving figure.
 //
 // States and parameters are called by name or id. One that it doesn't have is harmless, and so is an animator without a
 // controller.
@@ -34,6 +35,7 @@ class Animator : public Component {
   // From that point of the clip, 0 to 1. State 0 is the one being played.
   void PlayAt(AnimatorId state, int layer, float normalizedTime = 0);
   // The new state is the current one at once. The duration is a share of the length of the state that is left.
+  // Goes on if it is being played, unless another point to begin at is named.
   void CrossFade(AnimatorId state, float normalizedDuration, int layer = -1, float normalizedTime = 0);
   void CrossFadeInSeconds(AnimatorId state, float seconds, int layer = -1, float normalizedTime = 0);
   void SetTime(float seconds);  // puts every layer there in its clip
@@ -56,7 +58,8 @@ class Animator : public Component {
   float GetLayerWeight(int layer) const;
   void SetLayerWeight(int layer, float weight);
 
-  // This frame's root motion, in the world. For OnAnimatorMove, which moves the object as it likes.
+  // This frame's root motion, in the world. For OnAnimatorMove, which moves the object as it likes. A layer covers that
+  // of the layers before it only with clips that travel.
   const Vector3& GetStepMove() const { return _stepMove; }
   const Quaternion& GetStepTurn() const { return _stepTurn; }
 
@@ -66,6 +69,7 @@ class Animator : public Component {
 
  protected:
   void OnDisabled() override;
+  void OnCopied(const Component& original) override;
 
  private:
   struct Parameter {
@@ -78,9 +82,16 @@ class Animator : public Component {
     double time = 0;  // in passes of its clip
     float fade = 0;   // seconds until it covers what was played before
     float faded = 0;
+    double start = 0;     // the time it began at
     long long since = 0;  // the frame in which it began
     bool isNew = true;    // its behaviours haven't heard of it
     bool isAtStart = true;
+    float GetCover() const { return faded < fade ? faded / fade : 1; }
+  };
+  struct Travel {  // in the object's own axes
+    Vector3 move;
+    float turn = 0;  // degrees
+    void Cover(const Travel& other, float weight);
   };
   struct Layer {
     float weight = 1;
@@ -93,7 +104,10 @@ class Animator : public Component {
   int FindLayerWith(AnimatorId state) const;
   void Enter(AnimatorId state, int layer, double time, float fade);
   void Advance(float seconds);
-  void AdvanceState(Playing& playing, float seconds, std::vector<const AnimationCall*>& calls);
+  void AdvanceLayer(Layer& layer, float seconds, Travel& travel, std::vector<const AnimationCall*>& calls);
+  float AdvanceState(Playing& playing, float seconds, std::vector<const AnimationCall*>& calls);
+  double GetClipTime(const Playing& playing) const;
+  void PoseLayer(const Layer& layer);
   void FollowTransitions(int layer);
   bool Take(const AnimatorTransition& transition, int layer, bool isFromAny);
   void TellBehaviours(Layer& layer);

@@ -60,7 +60,8 @@ struct AnimatorState {
   std::string Name;  // none: that of its clip
   Ref<AnimationClip> Clip;
   float Speed = 1;
-  std::string SpeedParameter;  // multiplies the speed, if named
+  AnimatorId SpeedParameter;   // multiplies the speed, if named
+  AnimatorId OffsetParameter;  // how far a looping clip is ahead, 0 to 1, if named: a crowd walks out of step
   std::vector<AnimatorTransition> Next;
   std::vector<Owned<StateBehaviour>> Behaviours;
   AnimatorId GetId() const { return Name.empty() && Clip ? Clip->Name : Name; }

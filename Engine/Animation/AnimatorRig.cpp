@@ -58,8 +58,7 @@ int AnimatorRig::FindPart(const std::string& name, const Transform& root) {
   if (!found) return -1;
   for (std::size_t i = 0; i < _parts.size(); ++i)
     if (_parts[i].transform == found) return static_cast<int>(i);
-  _parts.push_back(
-      {const_cast<Transform*>(found), found->GetLocalPosition(), found->GetLocalRotation(), found->GetLocalScale()});
+  _parts.push_back({const_cast<Transform*>(found)});
   return static_cast<int>(_parts.size()) - 1;
 }
 
@@ -107,10 +106,18 @@ void AnimatorRig::Number::Set(float value) const {
 }
 
 AnimatorRig::Pose AnimatorRig::Pose::Blend(const Pose& from, const Pose& to, float weight) {
+  if (weight >= 1) return to;
   return {Lerp(from.move, to.move, weight), Nlerp(from.turn, to.turn, weight), Lerp(from.scale, to.scale, weight)};
 }
 
 void AnimatorRig::BeginPose() {
+  for (Part& part : _parts) {
+    if (part.isRestKnown || !part.transform) continue;
+    part.position = part.transform->GetLocalPosition();
+    part.rotation = part.transform->GetLocalRotation();
+    part.scale = part.transform->GetLocalScale();
+    part.isRestKnown = true;
+  }
   _poses.below.assign(_parts.size(), Pose());
   _amounts.below.clear();
   for (const Number& number : _numbers) _amounts.below.push_back(number.rest);
@@ -121,9 +128,13 @@ void AnimatorRig::BeginLayer() {
   _amounts.layer = _amounts.below;
 }
 
-void AnimatorRig::Add(const AnimationClip& clip, double time, float weight) {
-  const double passed = clip.Loops ? time - std::floor(time) : std::clamp(time, 0.0, 1.0);
-  Sample(clip, static_cast<float>(passed) * clip.Length);
+void AnimatorRig::Add(const AnimationClip* clip, double time, float weight) {
+  std::fill(_poses.isNamed.begin(), _poses.isNamed.end(), 0);
+  std::fill(_amounts.isNamed.begin(), _amounts.isNamed.end(), 0);
+  if (clip) {
+    const double passed = clip->Loops ? time - std::floor(time) : std::clamp(time, 0.0, 1.0);
+    Sample(*clip, static_cast<float>(passed) * clip->Length);
+  }
   for (std::size_t i = 0; i < _parts.size(); ++i) {
     const Pose& pose = _poses.isNamed[i] ? _poses.sample[i] : _poses.below[i];
     _poses.layer[i] = Pose::Blend(_poses.layer[i], pose, weight);
@@ -136,8 +147,6 @@ void AnimatorRig::Add(const AnimationClip& clip, double time, float weight) {
 
 // Swings and tracks of one part add up.
 void AnimatorRig::Sample(const AnimationClip& clip, float seconds) {
-  std::fill(_poses.isNamed.begin(), _poses.isNamed.end(), 0);
-  std::fill(_amounts.isNamed.begin(), _amounts.isNamed.end(), 0);
   const Bound& bound = *std::find_if(_clips.begin(), _clips.end(), [&](const Bound& b) { return b.clip == &clip; });
   std::size_t next = 0;
   const auto poseOf = [&](int part) -> Pose* {
@@ -191,14 +200,39 @@ void AnimatorRig::Show() const {
   for (std::size_t i = 0; i < _numbers.size(); ++i) _numbers[i].Set(_amounts.below[i]);
 }
 
+void AnimatorRig::Part::Restore() const {
+  if (!transform || !isRestKnown) return;
+  if (isMoved) transform->SetLocalPosition(position);
+  if (isTurned) transform->SetLocalRotation(rotation);
+  if (isScaled) transform->SetLocalScale(scale);
+}
+
 void AnimatorRig::Restore() const {
-  for (const Part& part : _parts) {
-    if (!part.transform) continue;
-    if (part.isMoved) part.transform->SetLocalPosition(part.position);
-    if (part.isTurned) part.transform->SetLocalRotation(part.rotation);
-    if (part.isScaled) part.transform->SetLocalScale(part.scale);
-  }
+  for (const Part& part : _parts) part.Restore();
   for (const Number& number : _numbers) number.Set(number.rest);
+}
+
+// What has left the figure wasn't copied, and stays the original's.
+void AnimatorRig::MoveToCopy(const Transform& root) {
+  for (Part& part : _parts) {
+    const Ref<Transform> twin = part.transform.Twin();
+    part.transform = twin == part.transform ? nullptr : twin;
+    if (part.transform != &root) continue;
+    part.Restore();
+    part.isRestKnown = false;  // it rests wherever the copy is put
+  }
+  for (Number& number : _numbers) {
+    const Ref<Component> twin = number.owner.Twin();
+    if (twin == number.owner) {
+      number.owner = nullptr;
+      continue;
+    }
+    if (number.field) {
+      const std::ptrdiff_t offset = reinterpret_cast<char*>(number.field) - reinterpret_cast<char*>(number.owner.Get());
+      number.field = reinterpret_cast<float*>(reinterpret_cast<char*>(twin.Get()) + offset);
+    }
+    number.owner = twin;
+  }
 }
 
 }  // namespace engine

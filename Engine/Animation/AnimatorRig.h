@@ -18,10 +18,13 @@ class AnimatorRig {
   // A pose is put together layer by layer, each from the states it plays, and then shown.
   void BeginPose();
   void BeginLayer();
-  void Add(const AnimationClip& clip, double time, float weight);  // covers what the layer has so far; time in passes
+  // Covers what the layer has so far; time in passes. No clip is one that names nothing.
+  void Add(const AnimationClip* clip, double time, float weight);
   void EndLayer(float weight);
   void Show() const;
   void Restore() const;  // as the parts stood before
+  // While its figure is being copied: from now on it moves the parts of the copy, which has this root.
+  void MoveToCopy(const Transform& root);
 
  private:
   struct Pose {
@@ -36,6 +39,8 @@ class AnimatorRig {
     Quaternion rotation;
     Vector3 scale;
     bool isMoved = false, isTurned = false, isScaled = false;  // by any clip; the rest is left alone
+    bool isRestKnown = false;
+    void Restore() const;
   };
   struct Number {  // a blend shape's percentage, or a field
     Ref<Component> owner;

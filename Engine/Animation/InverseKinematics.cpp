@@ -22,6 +22,34 @@ bool IsMovedByPhysics(const Transform& bone) {
   return body && body->IsEnabled() && !body->IsKinematic;
 }
 
+// What a solver did to a bone, within its parent.
+struct BoneChange {
+  Ref<Transform> bone;
+  Vector3 position, solvedPosition;
+  Quaternion rotation, solvedRotation;
+
+  // What somebody else has set since stays.
+  void Undo() const {
+    if (!bone || IsMovedByPhysics(*bone)) return;
+    if (position != solvedPosition && Distance(bone->GetLocalPosition(), solvedPosition) < 0.0001f)
+      bone->SetLocalPosition(position);
+    if (rotation != solvedRotation && IsNear(bone->GetLocalRotation(), solvedRotation))
+      bone->SetLocalRotation(rotation);
+  }
+};
+PerRun<std::vector<BoneChange>> boneChanges;  // since the animators' last turn, in order
+
+void MoveBone(Transform& bone, const Vector3& position) {
+  const Vector3 before = bone.GetLocalPosition();
+  bone.SetPosition(position);
+  boneChanges->push_back({&bone, before, bone.GetLocalPosition(), {}, {}});
+}
+void TurnBone(Transform& bone, const Quaternion& rotation) {
+  const Quaternion before = bone.GetLocalRotation();
+  bone.SetRotation(rotation);
+  boneChanges->push_back({&bone, {}, {}, before, bone.GetLocalRotation()});
+}
+
 // The three joints of a limb, as far as they exist.
 struct Joints {
   Ref<Transform> upper, lower, end;
@@ -36,7 +64,7 @@ struct Joints {
 };
 
 void Turn(Transform& bone, const Vector3& from, const Vector3& to) {
-  bone.SetRotation(Quaternion::FromTo(from, to) * bone.GetRotation());
+  TurnBone(bone, Quaternion::FromTo(from, to) * bone.GetRotation());
 }
 
 // The joint lies on a circle around the line from the upper end to the goal; of its points, the one is taken that keeps
@@ -62,12 +90,26 @@ void SolveLimb(const LimbBones& bones, const LimbGoal& goal, float weight, const
          root + way * length - limb.lower->GetPosition());
   }
   if (const float share = Clamp01(goal.RotationWeight * weight); share > 0 && goal.Target)
-    limb.end->SetRotation(Slerp(limb.end->GetRotation(), goal.Target->GetRotation(), share));
+    TurnBone(*limb.end, Slerp(limb.end->GetRotation(), goal.Target->GetRotation(), share));
 }
 
 constexpr Limb kLimbs[] = {Limb::LeftFoot, Limb::RightFoot, Limb::LeftHand, Limb::RightHand};
 
 }  // namespace
+
+void LimbSolverBase::UndoAll() {
+  for (; !boneChanges->empty(); boneChanges->pop_back()) boneChanges->back().Undo();
+}
+
+// The copy's bones stand as they were solved, so that is to be undone for them too.
+void LimbSolverBase::OnCopied(const Component&) {
+  for (std::size_t i = 0, count = boneChanges->size(); i < count; ++i) {
+    const Ref<Transform> twin = (*boneChanges)[i].bone.Twin();
+    if (twin == (*boneChanges)[i].bone) continue;
+    boneChanges->push_back((*boneChanges)[i]);
+    boneChanges->back().bone = twin;
+  }
+}
 
 void LimbSolverBase::SolveAll() {
   for (const Type* type : TypesDerivedFrom(Describe()))
@@ -123,9 +165,9 @@ void FullBodySolver::Solve() {
   if (weight == 0) return;
   if (BodyBone && !IsMovedByPhysics(*BodyBone)) {
     const float share = Clamp01(Body.PositionWeight * weight);
-    if (share > 0) BodyBone->SetPosition(Lerp(BodyBone->GetPosition(), Body.GetPosition(), share));
+    if (share > 0) MoveBone(*BodyBone, Lerp(BodyBone->GetPosition(), Body.GetPosition(), share));
     if (const float turn = Clamp01(Body.RotationWeight * weight); turn > 0 && Body.Target)
-      BodyBone->SetRotation(Slerp(BodyBone->GetRotation(), Body.Target->GetRotation(), turn));
+      TurnBone(*BodyBone, Slerp(BodyBone->GetRotation(), Body.Target->GetRotation(), turn));
 
     // What a limb lacks, the body makes up for by half; a body that is held in place does less.
     Vector3 pull;
@@ -137,7 +179,7 @@ void FullBodySolver::Solve() {
       const float lack = way.Length() - joints.GetReach();
       if (lack > 0) pull += way.Normalized() * (lack * Clamp01(goal.PositionWeight));
     }
-    BodyBone->SetPosition(BodyBone->GetPosition() + pull * (0.5f * weight * (1 - share)));
+    if (pull != Vector3::Zero) MoveBone(*BodyBone, BodyBone->GetPosition() + pull * (0.5f * weight * (1 - share)));
   }
   SolveLimbs(weight);
 }

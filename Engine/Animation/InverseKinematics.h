@@ -26,15 +26,22 @@ struct LimbBones {
 
 enum class Limb { LeftFoot, RightFoot, LeftHand, RightHand };
 
-// Bends limbs after the animators have posed them and before every OnLateFrame. Limbs that physics moves, as in a
-// ragdoll, are left to it.
+// Bends limbs after the animators have posed them and before every OnLateFrame. What it does lasts until the animators'
+// next turn, so it always begins from the animated pose, or from the rest pose where no clip names a bone. Limbs that
+// physics moves, as in a ragdoll, are left to it.
 class LimbSolverBase : public Component {
  public:
   virtual void Solve() = 0;
   virtual void SetTargetPosition(const Vector3& position) = 0;  // a point in place of the target
-  static void SolveAll();                                       // once a frame, by the engine
+
+  // Once a frame, by the engine: before the animators and after them.
+  static void UndoAll();
+  static void SolveAll();
 
   COMPONENT(LimbSolverBase, Component)
+
+ protected:
+  void OnCopied(const Component& original) override;
 };
 
 // One limb.

@@ -226,6 +226,7 @@ void World::Frame(float seconds) {
   ResumeRoutines(Routine::Until::Frame);
 
   RunTweens();
+  LimbSolverBase::UndoAll();
   Animator::AnimateAll();
   LimbSolverBase::SolveAll();
   ParticleSystem::AdvanceAll();

@@ -53,6 +53,7 @@ Figure:
           - { Name: Idle, Next: { To: Move, When: Speed > 0.1 } }
           - Name: Move
             SpeedParameter: Speed
+            OffsetParameter: Offset
             Next: { To: Idle, When: Speed <= 0.1, Seconds: 0 }
             Clip:
               Length: 1
@@ -76,6 +77,7 @@ Figure:
             - { Name: Rest }
             - Name: Wave
               Clip: { Length: 1, Tracks: { Part: ArmR, Turn: [0, 0, 90] } }
+            - { Name: Sidle, Clip: { Loops: true, Travel: [2, 0, 0] } }
   children:
     Body: { at: [0, 1, 0], turn: [0, 0, 10] }
     LegL: { children: { Foot: {} } }
@@ -174,9 +176,12 @@ TEST_F(AnimatorTest, PlaysAndCrossFadesByNameAndId) {
   animator.CrossFade("Move", 1, 0);  // over half a second, the length of Hit
   Frames(2, 0.125f);
   ExpectTurn("LegL", {15, 0, 0});
-  animator.CrossFadeInSeconds("Move", 0);
-  Frames(2, 0.125f);
+  animator.CrossFadeInSeconds("Move", 0);  // ends the fade
+  Frames(1, 0);
   ExpectTurn("LegL", {30, 0, 0});
+  animator.CrossFadeInSeconds("Move", 0, 0, 0.75f);
+  Frames(1, 0);
+  ExpectTurn("LegL", {-30, 0, 0});
 
   animator.Play("Nowhere");
   animator.PlayAt("Hit", 7);
@@ -210,6 +215,87 @@ TEST_F(AnimatorTest, LayersCoverWhatTheyNameByTheirWeight) {
   ExpectTurn("ArmR", {-30, 0, 0});
   EXPECT_EQ(animator.FindLayer("Legs"), -1);
   EXPECT_EQ(animator.GetLayerWeight(5), 0);
+}
+
+TEST_F(AnimatorTest, ACrossFadeThatIsAskedForEachFrameGoesOn) {
+  Animator& animator = Begin();
+  animator.SetFloat("Speed", 1);
+  for (int i = 0; i < 10; ++i) {
+    animator.CrossFadeInSeconds("Move", 0.5f);
+    Frames(1, 0.125f);
+  }
+  EXPECT_FLOAT_EQ(animator.GetCurrentState().NormalizedTime, 1.25f);
+  ExpectTurn("LegL", {30, 0, 0});
+}
+
+TEST_F(AnimatorTest, AStateWithoutAClipIsFadedToLikeAnyOther) {
+  Animator& animator = Begin();
+  animator.Play("Wave");
+  animator.CrossFadeInSeconds("Rest", 1);
+  Half();
+  ExpectTurn("ArmR", {0, 0, 45});
+}
+
+TEST_F(AnimatorTest, AParameterPutsAClipAheadWithItsCalls) {
+  Animator& animator = Begin();
+  animator.SetFloat("Speed", 1);
+  animator.Play("Move");
+  animator.SetFloat("Offset", 0.625f);
+  Frames(1, 0.125f);
+  ExpectTurn("LegL", {-30, 0, 0});
+  EXPECT_EQ(FindInScenes<Stroller>()->Steps, 1);
+  EXPECT_TRUE(IsNear(animator.GetTransform().GetPosition(), {0, 1, 0.25f}));
+}
+
+TEST_F(AnimatorTest, LayersCoverRootMotionOnlyWithClipsThatTravel) {
+  Animator& animator = Begin();
+  animator.SetFloat("Speed", 1);
+  animator.Play("Move");
+  const struct {
+    const char* state;
+    float weight;
+    Vector3 way;
+  } cases[] = {
+      {"Wave", 0, {0, 0, 1}}, {"Wave", 1, {0, 0, 1}}, {"Sidle", 0, {0, 0, 1}}, {"Sidle", 0.25f, {0.25f, 0, 0.75f}}};
+  for (const auto& c : cases) {
+    animator.GetTransform().SetPosition({});
+    animator.PlayAt(c.state, 1);
+    animator.SetLayerWeight(1, c.weight);
+    Half();
+    EXPECT_TRUE(IsNear(animator.GetTransform().GetPosition(), c.way)) << c.state << " " << c.weight;
+  }
+}
+
+TEST_F(AnimatorTest, TheCopyOfAMovingFigureRestsAsItsOriginalDoes) {
+  Animator& animator = Begin(R"(
+Figure:
+  components:
+    Animator:
+      Controller:
+        States:
+          - { Name: Idle }
+          - Name: Jump
+            Clip:
+              Tracks:
+                - { Move: [0, 1, 0] }
+                - { Part: Leg, Turn: [40, 0, 0], Field: Animator.Speed, Value: [[0, 5]] }
+                - { Part: Hat, Move: [0, 1, 0] }
+  children: { Leg: { turn: [10, 0, 0], components: { Animator: } }, Hat: {} }
+)");
+  animator.Play("Jump");
+  Frames(1);
+  const Ref<SceneObject> hat = FindObject("Hat");
+  hat->GetTransform().SetParent(nullptr);
+  const Ref<SceneObject> beside = Copy(Ref(&animator.GetObject()), {3, 0, 0}, Quaternion::Identity);
+  const Ref<SceneObject> inPlace = Copy(Ref(&animator.GetObject()));
+  Frames(1);
+  EXPECT_EQ(beside->GetTransform().GetPosition(), Vector3(3, 0, 0));
+  EXPECT_EQ(inPlace->GetTransform().GetPosition(), Vector3::Zero);
+  const Ref<Transform> leg = beside->GetTransform().FindChild("Leg");
+  EXPECT_NEAR(leg->GetLocalEuler().x, 10, 0.01f);
+  EXPECT_EQ(leg->Find<Animator>()->Speed, 1);
+  ExpectTurn("Leg", {50, 0, 0});  // the original's, like the hat
+  EXPECT_EQ(hat->GetTransform().GetPosition().y, 1);
 }
 
 TEST_F(AnimatorTest, RootMotionCanBeTakenOverOrSwitchedOff) {

@@ -73,7 +73,40 @@ TEST_F(InverseKinematicsTest, TheBodyGoesDownBetweenFeetThatStay) {
   EXPECT_GT(At("ShinL").GetPosition().z, 0.3f);  // knees bend forwards
   solver.Weight = 0;
   Frames(1);
-  ExpectAt("Hips", {0, 1.5f, 0});  // nothing animates it back
+  ExpectAt("Hips", {0, 2, 0});
+  ExpectAt("ShinL", {-0.2f, 1, 0});
+}
+
+TEST_F(InverseKinematicsTest, EachFrameBeginsFromTheRestPose) {
+  FullBodySolver& solver = Begin();
+  solver.SetTargetPosition({0.4f, 3, 1});
+  solver.RightHand.PositionWeight = 0.2f;
+  Seconds(1);
+  ExpectAt("HandR", {0.4f, 1.4f, 0.2f});
+
+  const Ref<FullBodySolver> copy = Copy(Ref(&solver.GetObject()))->Find<FullBodySolver>();
+  copy->Weight = 0;
+  Frames(1);
+  EXPECT_LT(Distance(copy->RightHandBones.End->GetPosition(), {0.4f, 1, 0}), 0.001f);
+
+  solver.SetEnabled(false);
+  FindObject("ArmR")->GetTransform().SetLocalEuler({0, 0, 90});  // a new rest
+  Frames(1);
+  ExpectAt("HandR", {2.4f, 3, 0});
+}
+
+TEST_F(InverseKinematicsTest, BonesKeepTheirLengthUnderASpinningParent) {
+  FullBodySolver& solver = Begin();
+  solver.SetTargetPosition({0.4f, 3, 1});
+  solver.RightHand.PositionWeight = 1;
+  for (int i = 0; i < 3600; ++i) {
+    solver.GetTransform().RotateWorld(Vector3::Up, 1.7f);
+    FindObject("LegL")->GetTransform().RotateWorld({1, 2, 3}, 2.3f);
+    Frames(1);
+  }
+  EXPECT_NEAR(Distance(At("ForeR").GetPosition(), At("HandR").GetPosition()), 1, 0.0001f);
+  EXPECT_NEAR(Distance(At("LegL").GetPosition(), At("ShinL").GetPosition()), 1, 0.0001f);
+  EXPECT_NEAR(At("LegL").GetUp().Length(), 1, 0.0001f);
 }
 
 TEST_F(InverseKinematicsTest, ALimbOutOfReachStretchesTowardsItsGoalAndPullsTheBody) {
@@ -99,6 +132,8 @@ TEST_F(InverseKinematicsTest, ARagdollIsLeftToPhysics) {
   ExpectAt("HandR", {0.4f, 3, 1});
   ragdoll->EnableRagdoll();
   EXPECT_FALSE(animator->IsEnabled() || solver.IsEnabled() || FindObject("ArmR")->Find<Rigidbody>()->IsKinematic);
+  Frames(1);
+  ExpectAt("HandR", {0.4f, 3, 1});  // it falls from where it was held
 }
 
 }  // namespace
