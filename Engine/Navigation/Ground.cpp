@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Engine/Scene/Scene.h"
+
 namespace engine {
 namespace {
 
@@ -22,8 +24,8 @@ std::unique_ptr<T, Free> Own(T* made, Free free) {
 }  // namespace
 
 Ground& Ground::Get() {
-  static Ground& ground = *new Ground;
-  return ground;
+  static PerRun<Ground>& ground = *new PerRun<Ground>;
+  return *ground;
 }
 
 void Ground::SetSource(const Ref<Object>& owner, Triangles triangles, const Walker& walker) {
@@ -40,15 +42,49 @@ void Ground::Clear() {
   _sources.clear();
 }
 
-void Ground::SetHole(const Component& owner, const Hole& hole) {
-  RemoveHole(owner);
-  _cuts.push_back({&owner, hole});
-  Touch(hole);
+void Ground::AddObstacle(const NavigationObstacle& obstacle) {
+  _cuts.push_back({&obstacle, {}});
+  _hasNewObstacles = true;
 }
-void Ground::RemoveHole(const Component& owner) {
+void Ground::RemoveObstacle(const NavigationObstacle& obstacle) {
   for (const Cut& cut : _cuts)
-    if (cut.owner == &owner) Touch(cut.hole);
-  std::erase_if(_cuts, [&](const Cut& cut) { return cut.owner == &owner; });
+    if (cut.obstacle == &obstacle && cut.hole) Touch(*cut.hole);
+  std::erase_if(_cuts, [&](const Cut& cut) { return cut.obstacle == &obstacle; });
+}
+void Ground::FollowObstacles() {
+  _hasNewObstacles = false;
+  for (Cut& cut : _cuts) {
+    const Hole hole = HoleOf(*cut.obstacle);
+    if (cut.hole && cut.hole->IsLike(hole)) continue;
+    if (cut.hole) Touch(*cut.hole);
+    cut.hole = hole;
+    Touch(hole);
+  }
+}
+
+Ground::Hole Ground::HoleOf(const NavigationObstacle& obstacle) {
+  const Transform& place = obstacle.GetTransform();
+  const Vector3 scale = place.GetWorldScale();
+  Hole hole;
+  if (obstacle.Shape == NavigationObstacle::Shapes::Capsule) {
+    hole.radius = obstacle.Radius * std::max(std::abs(scale.x), std::abs(scale.z));
+    hole.height = obstacle.Height * std::abs(scale.y);
+    hole.base = place.ToWorldPoint(obstacle.Center) - Vector3(0, hole.height / 2, 0);
+  } else {
+    hole.height = obstacle.Size.y * std::abs(scale.y);
+    constexpr Vector3 kCorners[] = {{-1, -1, -1}, {-1, -1, 1}, {1, -1, 1}, {1, -1, -1}};
+    for (int i = 0; i < 4; ++i)
+      hole.corners[i] = place.ToWorldPoint(obstacle.Center + Scale(kCorners[i], obstacle.Size) / 2);
+  }
+  return hole;
+}
+
+// New ground takes its time, so not every tremor counts.
+bool Ground::Hole::IsLike(const Hole& other) const {
+  float change =
+      std::max({Distance(base, other.base), std::abs(radius - other.radius), std::abs(height - other.height)});
+  for (int i = 0; i < 4; ++i) change = std::max(change, Distance(corners[i], other.corners[i]));
+  return change <= 0.1f;
 }
 
 Bounds Ground::BoundsOf(const Hole& hole) {
@@ -76,6 +112,7 @@ void Ground::Touch(const Hole& hole) {
 }
 
 dtNavMeshQuery* Ground::GetQuery() {
+  if (_hasNewObstacles) FollowObstacles();
   if (_isStale) {
     Build();
   } else if (_hasTouched) {
@@ -98,8 +135,6 @@ void Ground::Build() {
     _triangles.insert(_triangles.end(), source.triangles.begin(), source.triangles.end());
   }
   if (_triangles.empty()) return;
-  _indices.resize(_triangles.size());
-  for (std::size_t i = 0; i < _indices.size(); ++i) _indices[i] = static_cast<int>(i);
   _bounds = {_triangles.front(), {}};
   for (const Vector3& corner : _triangles) _bounds.Encapsulate(corner);
 
@@ -189,7 +224,7 @@ void Ground::BuildTile(int x, int y) {
   const auto details = Own(rcAllocPolyMeshDetail(), rcFreePolyMeshDetail);
   if (!rcBuildCompactHeightfield(&context, config.walkableHeight, config.walkableClimb, *heights, *open)) return;
   for (const Cut& cut : _cuts) {  // before the walker's width is taken off, so that he keeps away from holes too
-    const Hole& hole = cut.hole;
+    const Hole& hole = *cut.hole;
     if (hole.radius > 0) {
       rcMarkCylinderArea(&context, &hole.base.x, hole.radius, hole.height, RC_NULL_AREA, *open);
     } else {
@@ -242,13 +277,16 @@ unsigned Ground::FindPolygon(const Vector3& point, float distance, Vector3& near
   const dtQueryFilter filter;
   // Without a limit, as far as the ground goes.
   const float limit = std::min(distance, Distance(point, _bounds.Center) + _bounds.Extents.Length());
-  const float reach[3] = {limit, limit, limit};
-  dtPolyRef polygon = 0;
-  Vector3 found;
-  query->findNearestPoly(&point.x, reach, &filter, &polygon, &found.x);
-  if (!polygon || Distance(found, point) > distance * 1.0001f) return 0;
-  nearest = found;
-  return polygon;
+  for (const float radius : {std::min(limit, 0.5f), limit}) {  // most points lie on the ground, and are found quickly
+    const float reach[3] = {radius, radius, radius};
+    dtPolyRef polygon = 0;
+    Vector3 found;
+    query->findNearestPoly(&point.x, reach, &filter, &polygon, &found.x);
+    if (!polygon || Distance(found, point) > radius * 1.0001f) continue;
+    nearest = found;
+    return polygon;
+  }
+  return 0;
 }
 
 }  // namespace engine

@@ -22,14 +22,10 @@ class Ground {
   void RemoveSource(const Object& owner);
   void Clear();
 
-  struct Hole {
-    Vector3 corners[4];  // of its base, for a box
-    Vector3 base;        // of a cylinder
-    float radius = 0;    // 0 for a box
-    float height = 0;
-  };
-  void SetHole(const Component& owner, const Hole& hole);
-  void RemoveHole(const Component& owner);
+  // A new obstacle is looked at when the ground is next needed, so that whoever added it can still set its fields.
+  void AddObstacle(const NavigationObstacle& obstacle);
+  void RemoveObstacle(const NavigationObstacle& obstacle);
+  void FollowObstacles();  // their holes go where they are now
 
   // None without ground. The version tells whether polygons from before still mean anything.
   dtNavMeshQuery* GetQuery();
@@ -45,10 +41,18 @@ class Ground {
     Triangles triangles;
     Walker walker;
   };
-  struct Cut {
-    const Component* owner;
-    Hole hole;
+  struct Hole {
+    Vector3 corners[4];  // of its base, for a box
+    Vector3 base;        // of a cylinder
+    float radius = 0;    // 0 for a box
+    float height = 0;
+    bool IsLike(const Hole& other) const;
   };
+  struct Cut {
+    const NavigationObstacle* obstacle;
+    std::optional<Hole> hole;
+  };
+  static Hole HoleOf(const NavigationObstacle& obstacle);
   void Build();
   void BuildTile(int x, int y);
   void Touch(const Hole& hole);
@@ -59,10 +63,10 @@ class Ground {
   std::vector<char> _touched;  // tiles to build anew
   bool _isStale = false;
   bool _hasTouched = false;
+  bool _hasNewObstacles = false;
   unsigned _version = 0;
 
   Triangles _triangles;
-  std::vector<int> _indices;
   Walker _walker;
   Bounds _bounds;
   float _cell = 0;  // size in the plane

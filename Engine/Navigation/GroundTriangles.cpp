@@ -23,12 +23,14 @@ Matrix4 Lay(CapsuleAxis axis) {
 
 }  // namespace
 
-// What moves by itself is no ground: only colliders that stand, or are carried, count.
+// What moves by itself is no ground: only colliders that stand, or are carried, count. Obstacles cut their own
+// holes, which go when they go.
 Ground::Triangles Ground::GetTriangles(const SceneObject& object, LayerMask layers) {
   Triangles triangles;
   for (const Ref<Collider>& collider : object.FindAllInChildren<Collider>()) {
     if (collider->IsTrigger || !collider->IsEnabled() || !layers.Has(collider->GetObject().Layer)) continue;
     if (const Ref<Rigidbody> body = collider->FindInParents<Rigidbody>(); body && !body->IsKinematic) continue;
+    if (collider->FindInParents<NavigationAgent>() || collider->FindInParents<NavigationObstacle>()) continue;
     const Matrix4& place = collider->GetTransform().ToWorld();
     if (const Ref<BoxCollider> box = Cast<BoxCollider>(collider)) {
       Add(triangles, Mesh::Box(box->Size), place * Matrix4::Translation(box->Center));

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Engine/Navigation/Crowd.h"
 #include "Engine/Navigation/Ground.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Time.h"
@@ -24,10 +25,11 @@ DESCRIBE(NavigationAgent,
          OPERATIONS(SetDestination, ResetPath))
 
 namespace {
-constexpr int kLongest = 512;  // polygons on a way
+constexpr int kLongest = 512;       // polygons on a way
+constexpr float kForesight = 1.5f;  // seconds that an agent looks ahead for others
 const dtQueryFilter kFilter;
 
-float DistanceInPlane(const Vector3& a, const Vector3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
+float DistanceInPlane(const Vector3& a, const Vector3& b) { return Vector2(a.x - b.x, a.z - b.z).Length(); }
 }  // namespace
 
 int NavigationPath::GetCorners(std::span<Vector3> buffer) const {
@@ -93,53 +95,68 @@ void NavigationSurface::OnEnabled() {
 }
 void NavigationSurface::OnDisabled() { Ground::Get().RemoveSource(*this); }
 
-void NavigationObstacle::Cut() {
-  const Transform& place = GetTransform();
-  _position = place.GetPosition();
-  _rotation = place.GetRotation();
-  const Vector3 scale = place.GetWorldScale();
-  Ground::Hole hole;
-  if (Shape == Shapes::Capsule) {
-    hole.radius = Radius * std::max(std::abs(scale.x), std::abs(scale.z));
-    hole.height = Height * std::abs(scale.y);
-    hole.base = place.ToWorldPoint(Center) - Vector3(0, hole.height / 2, 0);
-  } else {
-    hole.height = Size.y * std::abs(scale.y);
-    constexpr float kSides[4][2] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
-    for (int i = 0; i < 4; ++i)
-      hole.corners[i] = place.ToWorldPoint(Center + Vector3(kSides[i][0] * Size.x, -Size.y, kSides[i][1] * Size.z) / 2);
-  }
-  Ground::Get().SetHole(*this, hole);
-}
-void NavigationObstacle::OnEnabled() { Cut(); }
-void NavigationObstacle::OnDisabled() { Ground::Get().RemoveHole(*this); }
-void NavigationObstacle::OnLateFrame() {
-  // Not for every tremor: new ground takes its time.
-  const Transform& place = GetTransform();
-  if (Distance(place.GetPosition(), _position) > 0.1f || Angle(place.GetRotation(), _rotation) > 5) Cut();
-}
+void NavigationObstacle::OnEnabled() { Ground::Get().AddObstacle(*this); }
+void NavigationObstacle::OnDisabled() { Ground::Get().RemoveObstacle(*this); }
 
 // ------------------------------------------------------------------------------------------------------------ an agent
 
 void NavigationAgent::OnEnabled() {
   _velocity = _desired = {};
   ResetPath();
-  Warp(GetTransform().GetPosition() - Vector3(0, BaseOffset, 0));
+  _position = GetTransform().GetPosition() - Vector3(0, BaseOffset, 0);
 }
 void NavigationAgent::OnDisabled() {
   ResetPath();
   _polygon = 0;
 }
 
-bool NavigationAgent::Warp(const Vector3& point) {
-  Vector3 nearest;
-  const unsigned polygon = Ground::Get().FindPolygon(point, std::max(Height, 1.0f), nearest);
+// Whatever an agent does begins here: it catches up with what happened to the ground and to its object.
+bool NavigationAgent::IsOnGround() {
+  if (!IsRunning()) return false;
+  Ground& ground = Ground::Get();
+  const bool hasGround = ground.GetQuery();
+  const Vector3 place = GetTransform().GetPosition() - Vector3(0, BaseOffset, 0);
+  if (!hasGround || !_polygon || _version != ground.GetVersion()) {
+    if (MovesObject || !_polygon) _position = place;
+    if (StandNear(_position)) {
+      FindWayAgain();
+    } else {
+      _polygon = 0;
+      _velocity = _desired = {};
+      ResetPath();
+    }
+  } else if (const float way = DistanceInPlane(place, _position); MovesObject && way > 0.001f) {
+    constexpr float kLongestShove = 1;  // further than that, it was put somewhere else: walls between don't count
+    if (way > kLongestShove && StandNear(place)) {
+      FindWayAgain();
+    } else {
+      StepTo(place);
+    }
+  }
+  return _polygon != 0;
+}
+
+bool NavigationAgent::StandNear(const Vector3& point) {
+  const unsigned polygon = Ground::Get().FindPolygon(point, std::max(Height, 1.0f), _position);
   if (!polygon) return false;
   _polygon = polygon;
   _version = Ground::Get().GetVersion();
-  _position = nearest;
-  ResetPath();
+  PlaceObject();
+  return true;
+}
+
+void NavigationAgent::FindWayAgain() {
+  if (HasPath() && !SetDestination(_destination)) ResetPath();
+}
+
+void NavigationAgent::PlaceObject() const {
   if (MovesObject) GetTransform().SetPosition(_position + Vector3(0, BaseOffset, 0));
+}
+
+bool NavigationAgent::Warp(const Vector3& point) {
+  if (!StandNear(point)) return false;
+  if (!IsRunning()) _polygon = 0;
+  ResetPath();
   return true;
 }
 
@@ -148,13 +165,13 @@ bool NavigationAgent::SetDestination(const Vector3& destination) {
   if (!CalculatePath(destination, path)) return false;
   return SetPath(path);
 }
-bool NavigationAgent::CalculatePath(const Vector3& destination, NavigationPath& path) const {
+bool NavigationAgent::CalculatePath(const Vector3& destination, NavigationPath& path) {
   path.Clear();
-  return _polygon && Navigation::FindPath(_position, destination, path);
+  return IsOnGround() && Navigation::FindPath(_position, destination, path);
 }
 bool NavigationAgent::SetPath(const NavigationPath& path) {
   ResetPath();
-  if (!_polygon || path._polygons.empty()) return false;
+  if (!IsOnGround() || path._polygons.empty()) return false;
   _corridor = path._polygons;
   _corners.assign(path.Corners.begin() + 1, path.Corners.end());
   _destination = path.Corners.back();
@@ -178,9 +195,9 @@ float NavigationAgent::GetRemainingDistance() const {
 }
 
 void NavigationAgent::Move(const Vector3& way) {
-  if (!_polygon || !Ground::Get().GetQuery()) return;
+  if (!IsOnGround()) return;
   StepTo(_position + way);
-  if (MovesObject) GetTransform().SetPosition(_position + Vector3(0, BaseOffset, 0));
+  PlaceObject();
 }
 
 // Slides along the ground's edges; the way ahead stays one from where it ends up.
@@ -197,9 +214,9 @@ void NavigationAgent::StepTo(const Vector3& point) {
   query->getPolyHeight(_polygon, &end.x, &end.y);
   _position = end;
   if (_corridor.empty()) return;
-  _corridor.resize(kLongest);
-  const int kept = static_cast<int>(std::find(_corridor.begin(), _corridor.end(), 0u) - _corridor.begin());
-  const int length = dtMergeCorridorStartMoved(_corridor.data(), kept, kLongest, visited, count);
+  const int kept = static_cast<int>(_corridor.size());
+  _corridor.resize(_corridor.size() + count);
+  const int length = dtMergeCorridorStartMoved(_corridor.data(), kept, kept + count, visited, count);
   _corridor.resize(static_cast<std::size_t>(length));
   float corners[16 * 3];
   int cornerCount = 0;
@@ -212,91 +229,83 @@ void NavigationAgent::StepTo(const Vector3& point) {
   }
 }
 
-void NavigationAgent::Walk(float seconds) {
-  Ground& ground = Ground::Get();
-  if (!ground.GetQuery()) {
-    _polygon = 0;
-    _velocity = _desired = {};
-    ResetPath();
-    return;
-  }
-  const Vector3 place = GetTransform().GetPosition() - Vector3(0, BaseOffset, 0);
-  if (!_polygon || _version != ground.GetVersion()) {  // the ground came, or changed under its feet
-    const bool hadPath = HasPath();
-    const Vector3 destination = _destination;
-    if (!Warp(_polygon ? _position : place)) {
-      _polygon = 0;
-      return;
-    }
-    if (hadPath) SetDestination(destination);
-  } else if (MovesObject && DistanceInPlane(place, _position) > 0.001f) {  // somebody else moved the object
-    StepTo(place);
-  }
-  if (seconds <= 0) return;
-
-  _desired = {};
-  const float remaining = GetRemainingDistance();
-  if (!IsStopped && !_corners.empty() && remaining > std::max(StoppingDistance, 0.01f)) {
-    Vector3 direction = _corners.front() - _position;
-    direction.y = 0;
-    // As fast as it can still come to rest in time.
-    const float left = remaining - StoppingDistance;
-    const float speed = SlowsDown ? std::min(Speed, std::sqrt(2 * Acceleration * left)) : Speed;
-    _desired = direction.Normalized() * std::min(speed, left / seconds);
-  }
-  _velocity = MoveTowards(_velocity, GiveWay(_desired), Acceleration * seconds);
+void NavigationAgent::Walk(float seconds, Neighbours neighbours) {
+  _desired = GetWish(seconds);
+  _velocity = MoveTowards(_velocity, GiveWay(_desired, neighbours), Acceleration * seconds);
   if (_desired == Vector3::Zero && !HasPath() && _velocity.Length() < 0.001f) _velocity = {};
-  if (_velocity != Vector3::Zero) StepTo(_position + _velocity * seconds);
+  constexpr float kPushRate = 20;  // overlaps a second; never more than its own half of one
+  const Vector3 step = _velocity * seconds + GetOverlap(neighbours) * std::min(kPushRate * seconds, 0.5f);
+  if (step != Vector3::Zero) StepTo(_position + step);
   if (HasPath() && GetRemainingDistance() <= std::max(StoppingDistance, 0.02f)) {
     ResetPath();
     _velocity = {};
   }
-  if (MovesObject) GetTransform().SetPosition(_position + Vector3(0, BaseOffset, 0));
+  PlaceObject();
   if (TurnsObject && _velocity.Length() > 0.05f) {
     const Quaternion ahead = Quaternion::LookRotation(_velocity);
     GetTransform().SetRotation(RotateTowards(GetTransform().GetRotation(), ahead, AngularSpeed * seconds));
   }
 }
 
+// Towards the next corner, as fast as it can still come to rest in time.
+Vector3 NavigationAgent::GetWish(float seconds) const {
+  const float remaining = GetRemainingDistance();
+  if (IsStopped || remaining <= std::max(StoppingDistance, 0.01f)) return {};
+  Vector3 direction = _corners.front() - _position;
+  direction.y = 0;
+  const float left = remaining - StoppingDistance;
+  const float speed = SlowsDown ? std::min(Speed, std::sqrt(2 * Acceleration * left)) : Speed;
+  return direction.Normalized() * std::min(speed, left / seconds);
+}
+
 // The velocity nearest to the wish that meets nobody soon.
-Vector3 NavigationAgent::GiveWay(const Vector3& wish) const {
-  if (Avoidance == Avoidances::None || wish == Vector3::Zero) return wish;
-  constexpr std::size_t kSeen = 16;  // the nearest ones
+Vector3 NavigationAgent::GiveWay(const Vector3& wish, Neighbours neighbours) const {
+  if (neighbours.empty() || wish == Vector3::Zero) return wish;
   static dtObstacleAvoidanceQuery& query = []() -> dtObstacleAvoidanceQuery& {
     auto* made = new dtObstacleAvoidanceQuery;
-    made->init(kSeen, 1);
+    made->init(Crowd::kSeen, 1);
     return *made;
   }();
-  static std::vector<std::pair<float, const NavigationAgent*>> near;
-  near.clear();
-  for (Component* component : Describe().instances) {
-    const NavigationAgent* other = static_cast<NavigationAgent*>(component);
-    if (!other || other == this || !other->_polygon) continue;
-    const Vector3 way = other->_position - _position;
-    const float reach = Radius + other->Radius + Speed * 1.5f;
-    if (std::abs(way.y) <= Height && way.SquaredLength() <= reach * reach)
-      near.emplace_back(way.SquaredLength(), other);
-  }
-  if (near.empty()) return wish;
-  if (near.size() > kSeen) {
-    std::nth_element(near.begin(), near.begin() + kSeen, near.end(),
-                     [](const auto& a, const auto& b) { return a.first < b.first; });
-    near.resize(kSeen);
-  }
   query.reset();
-  for (const auto& [distance, other] : near)
+  for (const NavigationAgent* other : neighbours)
     query.addCircle(&other->_position.x, other->Radius, &other->_velocity.x, &other->_desired.x);
   const unsigned char depth = static_cast<unsigned char>(Avoidance);
-  const dtObstacleAvoidanceParams params{0.5f, 2, 0.75f, 0.75f, 2.5f, 1.5f, 33, 7, 2, depth};
+  const dtObstacleAvoidanceParams params{0.5f, 2, 0.75f, 0.75f, 2.5f, kForesight, 33, 7, 2, depth};
   Vector3 chosen;
   query.sampleVelocityAdaptive(&_position.x, Radius, Speed, &_velocity.x, &wish.x, &chosen.x, &params);
   return chosen;
 }
 
+// The way out of those it stands in.
+Vector3 NavigationAgent::GetOverlap(Neighbours neighbours) const {
+  Vector3 overlap;
+  for (const NavigationAgent* other : neighbours) {
+    Vector3 away = _position - other->_position;
+    away.y = 0;
+    const float distance = away.Length();
+    const float depth = Radius + other->Radius - distance;
+    if (depth < 0.01f) continue;
+    // Of those on one spot, each has a side of its own.
+    if (distance < 0.001f) away = Quaternion::Euler(0, 137.5f * (GetNumber() % 144), 0) * Vector3::Forward;
+    overlap += away.Normalized() * depth;
+  }
+  return ClampLength(overlap, 2 * Radius);
+}
+
 void Navigation::Walk(float seconds) {
-  const std::vector<Component*>& agents = NavigationAgent::Describe().instances;
-  for (std::size_t i = 0; i < agents.size(); ++i)
-    if (agents[i] && agents[i]->IsRunning()) static_cast<NavigationAgent*>(agents[i])->Walk(seconds);
+  Ground::Get().FollowObstacles();
+  static std::vector<NavigationAgent*> agents;
+  static Crowd crowd;
+  agents.clear();
+  for (Component* component : NavigationAgent::Describe().instances)
+    if (auto* agent = static_cast<NavigationAgent*>(component); agent && agent->IsOnGround()) agents.push_back(agent);
+  if (seconds <= 0) return;
+  crowd.Gather(agents);
+  for (NavigationAgent* agent : agents) {
+    const bool isBlind = agent->Avoidance == NavigationAgent::Avoidances::None;
+    agent->Walk(seconds,
+                isBlind ? NavigationAgent::Neighbours() : crowd.FindNearest(*agent, agent->Speed * kForesight));
+  }
 }
 
 }  // namespace engine

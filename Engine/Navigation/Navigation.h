@@ -24,7 +24,7 @@ struct Walker {
 // A level's ground, prepared beforehand: what the colliders of an object and of all below it leave to walk on.
 class NavigationData : public DataAsset {
  public:
-  Ref<SceneObject> Source;  // a template or an object of the scene; triggers don't count
+  Ref<SceneObject> Source;  // a template or an object of the scene; triggers, agents and obstacles don't count
   engine::Walker Walker;
   ASSET(NavigationData, DataAsset)
 };
@@ -70,7 +70,8 @@ class NavigationSurface : public Component {
   COMPONENT(NavigationSurface, Component)
 };
 
-// Cuts a hole into the ground where it stands, while enabled. Ways lead round it.
+// Cuts a hole into the ground where it stands, while enabled. Ways lead round it. The hole follows its place and its
+// fields from frame to frame; its colliders are no part of the ground.
 class NavigationObstacle : public Component {
  public:
   enum class Shapes { Capsule, Box };
@@ -82,16 +83,12 @@ class NavigationObstacle : public Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnLateFrame() override;  // moved: the hole follows
   COMPONENT(NavigationObstacle, Component)
-
- private:
-  void Cut();
-  Vector3 _position;
-  Quaternion _rotation;
 };
 
-// Walks its object over the ground. Off the ground it is harmless: it refuses to go anywhere.
+// Walks its object over the ground. It takes orders as soon as ground lies under it, from wherever its object was
+// put; off the ground it is harmless: it refuses to go anywhere. It gives way to others, and is pushed out of those it
+// overlaps, unless its avoidance is None.
 class NavigationAgent : public Component {
  public:
   enum class Avoidances { None, Low, Medium, High, Highest };
@@ -109,10 +106,10 @@ class NavigationAgent : public Component {
   bool TurnsObject = true;
   bool IsStopped = false;  // keeps its way
 
-  bool IsOnGround() const { return _polygon != 0; }
+  bool IsOnGround();
   bool SetDestination(const Vector3& destination);
   Vector3 GetDestination() const { return _destination; }
-  bool CalculatePath(const Vector3& destination, NavigationPath& path) const;
+  bool CalculatePath(const Vector3& destination, NavigationPath& path);
   bool SetPath(const NavigationPath& path);
   void ResetPath();
   bool HasPath() const { return !_corridor.empty(); }
@@ -133,9 +130,16 @@ class NavigationAgent : public Component {
 
  private:
   friend struct Navigation;
-  void Walk(float seconds);
+  using Neighbours = std::span<const NavigationAgent* const>;
+
+  bool StandNear(const Vector3& point);
+  void FindWayAgain();
   void StepTo(const Vector3& point);
-  Vector3 GiveWay(const Vector3& wish) const;
+  void PlaceObject() const;
+  void Walk(float seconds, Neighbours neighbours);
+  Vector3 GetWish(float seconds) const;
+  Vector3 GiveWay(const Vector3& wish, Neighbours neighbours) const;
+  Vector3 GetOverlap(Neighbours neighbours) const;
 
   Vector3 _position;  // on the ground
   Vector3 _velocity;

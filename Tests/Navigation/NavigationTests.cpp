@@ -85,12 +85,86 @@ TEST_F(NavigationTest, WithoutGroundAgentsAreHarmless) {
   const Ref<NavigationData> data = Make<NavigationData>();
   data->Source = FindObject("Yard");
   Navigation::Add(data);
-  Frames(2);
   EXPECT_TRUE(Agent()->SetDestination({5, 0, -5}));
   Navigation::RemoveAll();
   Navigation::RemoveAll();
-  Frames(2);
   EXPECT_FALSE(Agent()->IsOnGround());
+}
+
+TEST_F(NavigationTest, AgentsTakeOrdersInTheFrameInWhichTheGroundIsBuilt) {
+  Open(kYard);
+  Frames(1);
+  const Ref<NavigationSurface> surface = FindInScenes<NavigationSurface>();
+  surface->GetTransform().SetPosition({100, 0, 0});  // another level
+  surface->Build();
+  Agent()->GetTransform().SetPosition({100, 0, -5});
+  ASSERT_TRUE(Agent()->SetDestination({100, 0, 5}));
+  Seconds(10);
+  EXPECT_LT(Distance(Place(), {100, 0, 5}), 0.2f);
+}
+
+TEST_F(NavigationTest, AnAgentSetsOffFromWhereItsObjectWasPut) {
+  Open(kYard);
+  Frames(1);
+  Agent()->GetTransform().SetPosition({0, 0, 2});  // behind the wall
+  ASSERT_TRUE(Agent()->SetDestination({3, 0, 2}));
+  EXPECT_NEAR(Agent()->GetRemainingDistance(), 3, 0.1f);
+}
+
+TEST_F(NavigationTest, CollidersOfAgentsAndObstaclesAreNoGround) {
+  Open(R"(
+Yard:
+  components: { NavigationSurface: {} }
+  children:
+    Floor: { components: { BoxCollider: { Center: [0, -0.5, 0], Size: [20, 1, 20] } } }
+    Walker:
+      components: { NavigationAgent: {} }
+      children: { Body: { at: [0, 0.5, 0], components: { BoxCollider: {} } } }
+    Crate: { at: [5, 0.5, 0], components: { BoxCollider: {}, NavigationObstacle: { Shape: Box } } }
+)");
+  EXPECT_TRUE(Navigation::FindNearest({0, 0, 0}, 0.3f));
+  EXPECT_FALSE(Navigation::FindNearest({5, 0, 0}, 0.3f));
+  FindObject("Crate")->SetActive(false);
+  EXPECT_TRUE(Navigation::FindNearest({5, 0, 0}, 0.3f));
+}
+
+TEST_F(NavigationTest, AnObstacleCutsWhatItsFieldsSay) {
+  Open(kYard);
+  Frames(1);
+  const Ref<SceneObject> post = NewObject("Post");
+  post->GetTransform().SetPosition({5, 0, -5});
+  const Ref<NavigationObstacle> obstacle = post->Add<NavigationObstacle>();
+  obstacle->Radius = 2;
+  EXPECT_FALSE(Navigation::FindNearest({6.7f, 0, -5}, 0.3f));
+  obstacle->Radius = 0.5f;
+  Frames(1);
+  EXPECT_TRUE(Navigation::FindNearest({6.7f, 0, -5}, 0.3f));
+}
+
+TEST_F(NavigationTest, AHordeFromOneSpotSpreadsStandingAndRunning) {
+  Open(kYard);
+  Agent()->Radius = 0.25f;
+  for (int i = 0; i < 40; ++i) Copy(FindObject("Walker"));
+  Agent()->Avoidance = NavigationAgent::Avoidances::None;
+  const auto agents = FindAllInScenes<NavigationAgent>();
+  const auto findClosest = [&] {
+    float closest = Infinity;
+    for (const auto& a : agents)
+      for (const auto& b : agents)
+        if (a != b) closest = std::min(closest, Distance(a->GetNextPosition(), b->GetNextPosition()));
+    return closest;
+  };
+  Seconds(2);
+  EXPECT_GT(findClosest(), 0.45f);
+  EXPECT_LT(Distance(Place(), {0, 0, -5}), 0.15f);  // who avoids nobody isn't pushed
+
+  const Vector3 goal{6, 0, -5};
+  for (int i = 0; i < 360; ++i) {
+    for (const auto& agent : agents) agent->SetDestination(goal);
+    Frames(1);
+  }
+  EXPECT_GT(findClosest(), 0.35f);
+  for (const auto& agent : agents) EXPECT_LT(Distance(agent->GetNextPosition(), goal), 3);
 }
 
 TEST_F(NavigationTest, TwoWhoMeetPassEachOtherBesideACrowd) {
