@@ -25,12 +25,13 @@ bool IsMovedByPhysics(const Transform& bone) {
 // What a solver did to a bone, within its parent.
 struct BoneChange {
   Ref<Transform> bone;
+  Ref<Transform> limb;  // the first bone of its limb, or itself
   Vector3 position, solvedPosition;
   Quaternion rotation, solvedRotation;
 
-  // What somebody else has set since stays.
+  // What somebody else has set since stays, and a limb that physics took over falls from where it was held.
   void Undo() const {
-    if (!bone || IsMovedByPhysics(*bone)) return;
+    if (!bone || !limb || IsMovedByPhysics(*bone) || IsMovedByPhysics(*limb)) return;
     if (position != solvedPosition && Distance(bone->GetLocalPosition(), solvedPosition) < 0.0001f)
       bone->SetLocalPosition(position);
     if (rotation != solvedRotation && IsNear(bone->GetLocalRotation(), solvedRotation))
@@ -42,12 +43,12 @@ PerRun<std::vector<BoneChange>> boneChanges;  // since the animators' last turn,
 void MoveBone(Transform& bone, const Vector3& position) {
   const Vector3 before = bone.GetLocalPosition();
   bone.SetPosition(position);
-  boneChanges->push_back({&bone, before, bone.GetLocalPosition(), {}, {}});
+  boneChanges->push_back({&bone, &bone, before, bone.GetLocalPosition(), {}, {}});
 }
-void TurnBone(Transform& bone, const Quaternion& rotation) {
+void TurnBone(Transform& bone, Transform& limb, const Quaternion& rotation) {
   const Quaternion before = bone.GetLocalRotation();
   bone.SetRotation(rotation);
-  boneChanges->push_back({&bone, {}, {}, before, bone.GetLocalRotation()});
+  boneChanges->push_back({&bone, &limb, {}, {}, before, bone.GetLocalRotation()});
 }
 
 // The three joints of a limb, as far as they exist.
@@ -63,8 +64,8 @@ struct Joints {
   }
 };
 
-void Turn(Transform& bone, const Vector3& from, const Vector3& to) {
-  TurnBone(bone, Quaternion::FromTo(from, to) * bone.GetRotation());
+void Turn(Transform& bone, Transform& limb, const Vector3& from, const Vector3& to) {
+  TurnBone(bone, limb, Quaternion::FromTo(from, to) * bone.GetRotation());
 }
 
 // The joint lies on a circle around the line from the upper end to the goal; of its points, the one is taken that keeps
@@ -85,12 +86,12 @@ void SolveLimb(const LimbBones& bones, const LimbGoal& goal, float weight, const
     if (side.Length() < 0.001f * first) side = ProjectOnPlane(swing * straightBend, way);
     const float along = (first * first + length * length - second * second) / (2 * length);
     const float aside = std::sqrt(std::max(first * first - along * along, 0.0f));
-    Turn(*limb.upper, joint - root, way * along + side.Normalized() * aside);
-    Turn(*limb.lower, limb.end->GetPosition() - limb.lower->GetPosition(),
+    Turn(*limb.upper, *limb.upper, joint - root, way * along + side.Normalized() * aside);
+    Turn(*limb.lower, *limb.upper, limb.end->GetPosition() - limb.lower->GetPosition(),
          root + way * length - limb.lower->GetPosition());
   }
   if (const float share = Clamp01(goal.RotationWeight * weight); share > 0 && goal.Target)
-    TurnBone(*limb.end, Slerp(limb.end->GetRotation(), goal.Target->GetRotation(), share));
+    TurnBone(*limb.end, *limb.upper, Slerp(limb.end->GetRotation(), goal.Target->GetRotation(), share));
 }
 
 constexpr Limb kLimbs[] = {Limb::LeftFoot, Limb::RightFoot, Limb::LeftHand, Limb::RightHand};
@@ -104,10 +105,12 @@ void LimbSolverBase::UndoAll() {
 // The copy's bones stand as they were solved, so that is to be undone for them too.
 void LimbSolverBase::OnCopied(const Component&) {
   for (std::size_t i = 0, count = boneChanges->size(); i < count; ++i) {
-    const Ref<Transform> twin = (*boneChanges)[i].bone.Twin();
-    if (twin == (*boneChanges)[i].bone) continue;
-    boneChanges->push_back((*boneChanges)[i]);
-    boneChanges->back().bone = twin;
+    const BoneChange& original = (*boneChanges)[i];
+    if (original.bone.Twin() == original.bone) continue;
+    BoneChange change = original;
+    change.bone = original.bone.Twin();
+    change.limb = original.limb.Twin();
+    boneChanges->push_back(change);
   }
 }
 
@@ -167,7 +170,7 @@ void FullBodySolver::Solve() {
     const float share = Clamp01(Body.PositionWeight * weight);
     if (share > 0) MoveBone(*BodyBone, Lerp(BodyBone->GetPosition(), Body.GetPosition(), share));
     if (const float turn = Clamp01(Body.RotationWeight * weight); turn > 0 && Body.Target)
-      TurnBone(*BodyBone, Slerp(BodyBone->GetRotation(), Body.Target->GetRotation(), turn));
+      TurnBone(*BodyBone, *BodyBone, Slerp(BodyBone->GetRotation(), Body.Target->GetRotation(), turn));
 
     // What a limb lacks, the body makes up for by half; a body that is held in place does less.
     Vector3 pull;
