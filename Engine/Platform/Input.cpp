@@ -42,6 +42,7 @@ struct State {
   std::vector<Finger> fingers;
   int pointer = -1;  // the finger that is the mouse
   Vector2 mouse;
+  int presses = 0;
   std::string typed, typing;  // as the game sees it; and what comes in the next frame
   std::array<Switch, 3> buttons;
   std::array<Switch, 128> keys;
@@ -66,6 +67,7 @@ bool ApplyFinger(const Event& event) {
       if (button.HasChanged()) return false;
       state->pointer = event.which;
       state->mouse = event.position;
+      ++state->presses;
       button.Set(true);
     }
     state->fingers.push_back({event.which, FingerPhase::Began, event.position});
@@ -128,6 +130,7 @@ const Axis* FindAxis(std::string_view name) {
 bool Input::IsMousePressed(int button) { return ButtonOf(button).isPressed; }
 bool Input::IsMouseHeld(int button) { return ButtonOf(button).isHeld; }
 bool Input::IsMouseReleased(int button) { return ButtonOf(button).isReleased; }
+int Input::GetMousePressCount() { return state->presses; }
 Vector2 Input::GetMousePosition() { return state->mouse; }
 const std::vector<Finger>& Input::GetFingers() { return state->fingers; }
 

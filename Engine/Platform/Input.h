@@ -39,6 +39,7 @@ class Input {
   static bool IsMousePressed(int button);   // went down in this frame; buttons 0 to 2
   static bool IsMouseHeld(int button);      // also in the frame in which it went down
   static bool IsMouseReleased(int button);  // went up in this frame
+  static int GetMousePressCount();          // of button 0, so far: tells one touch from the next
   static Vector2 GetMousePosition();        // pixels from the bottom left; stays where the last finger left
 
   static const std::vector<Finger>& GetFingers();  // in the order in which they touched; one that left, once more

@@ -1,5 +1,6 @@
 #include "Publishing/Channel/AdPlacements.h"
 
+#include "Publishing/Channel/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 
 using namespace engine;
@@ -24,17 +25,6 @@ DESCRIBE(StartShowBanner)
 
 namespace {
 
-void ShowEndAds() {
-  SDKManager::Instance->HidenBanner();
-  SDKManager::Instance->ShowBigNative();
-  SDKManager::Instance->ShowInters();
-}
-
-void RestoreBanner() {
-  SDKManager::Instance->HideBigNative();
-  SDKManager::Instance->ShowBanner("0");
-}
-
 Routine ShowLaterCRT(Ref<SceneObject> button) {
   button->SetActive(false);
   co_await Seconds(2);
@@ -52,13 +42,13 @@ Routine GameMenuShowAdsBase::ShowAdCRT() {
 
 void GameMenuShowAdsBase::OnDisabled() {
   StopAllRoutines();
-  RestoreBanner();
+  ChannelAds::RestoreBanner();
 }
 
-void GameOverShowAdsBase::OnEnabled() { ShowEndAds(); }
-void GameOverShowAdsBase::OnDisabled() { RestoreBanner(); }
-void GameWonShowAdsBase::OnEnabled() { ShowEndAds(); }
-void GameWonShowAdsBase::OnDisabled() { RestoreBanner(); }
+void GameOverShowAdsBase::OnEnabled() { ChannelAds::ShowEndAds(); }
+void GameOverShowAdsBase::OnDisabled() { ChannelAds::RestoreBanner(); }
+void GameWonShowAdsBase::OnEnabled() { ChannelAds::ShowEndAds(); }
+void GameWonShowAdsBase::OnDisabled() { ChannelAds::RestoreBanner(); }
 
 void GamePlayShowAdsBase::OnEnabled() { StartRoutine(RefreshBannerCRT()); }
 
@@ -100,7 +90,7 @@ Routine MenuShow::ShowAdCRT() {
 
 void MenuShow::OnDisabled() {
   StopRoutines("ShowAdCRT");
-  RestoreBanner();
+  ChannelAds::RestoreBanner();
 }
 
 void ShowAds::OnFirstFrame() { StartRoutine(ShowAdsCRT()); }

@@ -1,6 +1,7 @@
 #include "Publishing/Channel/RewardedFlows.h"
 
 #include "Engine/Interface/Widgets.h"
+#include "Publishing/Channel/ChannelAds.h"
 #include "Publishing/Channel/UmengEvents.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -25,11 +26,6 @@ void ShowReward(T* caller, void (T::*handler)(const std::string&)) {
   SDKManager::Instance->ShowReward();
 }
 
-void HideBigNativeForBanner() {
-  SDKManager::Instance->HideBigNative();
-  SDKManager::Instance->ShowBanner("0");
-}
-
 void SkipLevel() { LevelManager::Instance->SetCurrentLevelIndex(LevelManager::Instance->GetCurrentLevelIndex() + 1); }
 
 }  // namespace
@@ -38,7 +34,7 @@ void PassLevel::PassAds() { ShowReward(this, &PassLevel::OnResult); }
 
 void PassLevel::OnResult(const std::string& code) {
   if (code != "1") return;
-  HideBigNativeForBanner();
+  ChannelAds::RestoreBanner();
   SkipLevel();
   const Ref<RiradaDovUmengManager> analytics = RiradaDovUmengManager::instance;
   if (analytics) analytics->GameWonEvent({}, {});
@@ -64,7 +60,7 @@ void TulvoAdsManagerBase::OnFocus(bool hasFocus) {
   if (hasFocus) SDKManager::Instance->ShowInters();
 }
 
-void AdsManager::HideBigNative() { HideBigNativeForBanner(); }
+void AdsManager::HideBigNative() { ChannelAds::RestoreBanner(); }
 
 void AdsManager::WatchAds() { ShowReward(this, &AdsManager::OnResult); }
 

@@ -2,6 +2,7 @@
 
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
+#include "Publishing/Channel/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/GameStates.h"
 
@@ -42,8 +43,7 @@ void MyStateManager::OnCreated() { pastOverState = FindState<GameStatePostOver>(
 
 void MyStateManager::ToPastOverState() {
   pastOverState->ChangeToThisState();
-  SDKManager::Instance->HideBigNative();
-  SDKManager::Instance->ShowBanner("0");
+  ChannelAds::RestoreBanner();
 }
 
 void MyBannerShow::OnCreated() {
@@ -73,18 +73,13 @@ void MyGameOver::OnEnabled() {
 void MyGameOver::OnDisabled() { StopAllRoutines(); }
 
 Routine MyGameOver::ShowAdsCRT() {
-  SDKManager::Instance->HidenBanner();
-  SDKManager::Instance->ShowBigNative();
+  ChannelAds::SwapBannerForBigNative();
   co_await Seconds(2);
   retryBtn->SetActive(true);
   SDKManager::Instance->ShowInters();
 }
 
-void MyGameWin::OnEnabled() {
-  SDKManager::Instance->HidenBanner();
-  SDKManager::Instance->ShowBigNative();
-  SDKManager::Instance->ShowInters();
-}
+void MyGameWin::OnEnabled() { ChannelAds::ShowEndAds(); }
 
 void MyShowBtn::OnEnabled() {
   startBtn->SetActive(false);

@@ -1,7 +1,9 @@
 #include "ZidFramework/Core/GameplayManager.h"
 
 #include "Engine/Scene/Time.h"
+#include "Engine/Scene/World.h"
 #include "ZidFramework/Core/Levels.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
 namespace {
 
@@ -119,6 +121,7 @@ void GameplayManager::SetupGameplay(bool isNextLevel, bool keepScore, bool didGo
 }
 
 void GameplayManager::GameStart() {
+  ThisLevel::Begin();
   OnGameStart.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
   CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Setup);
   _didCallSetupFromMenu = false;
@@ -133,8 +136,11 @@ void GameplayManager::Stop() {
 }
 
 void GameplayManager::Unsetup(bool isQuittingGameplay) {
-  CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Unsetup, isQuittingGameplay);
-  OnUnsetup.Invoke(isQuittingGameplay);
+  engine::World::Guard(*this, [&] {  // whoever fails, the level ends
+    CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Unsetup, isQuittingGameplay);
+    OnUnsetup.Invoke(isQuittingGameplay);
+  });
+  ThisLevel::End();
 }
 
 // ------------------------------------------------------------------------------------------------- what moves the game

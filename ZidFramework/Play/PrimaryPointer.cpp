@@ -1,0 +1,40 @@
+#include "ZidFramework/Play/PrimaryPointer.h"
+
+#include "Engine/Interface/Pointer.h"
+#include "Engine/Platform/Screen.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/InputManagers.h"
+#include "ZidFramework/Core/ThisLevel.h"
+
+using namespace engine;
+
+bool PrimaryPointer::IsPressedInPlay() {
+  return IsPressed() && GameplayManager::Instance->IsInGameplay() && !IsPointerOverInterface();
+}
+
+Ray PrimaryPointer::GetRay(const Ref<Camera>& camera) {
+  return (camera ? camera : Camera::GetMain())->ScreenToRay(GetPosition());
+}
+
+std::optional<Vector3> PrimaryPointer::GetPointOn(const Plane& plane, const Ref<Camera>& camera) {
+  const Ray ray = GetRay(camera);
+  if (const std::optional<float> distance = plane.Raycast(ray)) return ray.At(*distance);
+  return {};
+}
+
+Vector2 RelativeDrag::TakePixels() {
+  const int press = PrimaryPointer::IsHeld() ? Input::GetMousePressCount() : 0;
+  const Vector2 position = PrimaryPointer::GetPosition();
+  const Vector2 way = press != 0 && press == _press ? position - _last : Vector2::Zero;
+  _press = press;
+  _last = position;
+  return way;
+}
+
+Vector2 RelativeDrag::TakeScreenWidths() { return TakePixels() / static_cast<float>(Screen::Width); }
+
+void SteerByDrag(const Ref<GameplayBehaviourInputManagerDraggable>& input, Callback<float> steer) {
+  ThisLevel::Listen(input->OnDragChangedDeltaFromLastMove, [steer](const Vector3& way) {
+    if (GameplayManager::Instance->IsInGameplay()) steer(way.x / static_cast<float>(Screen::Width));
+  });
+}
