@@ -142,6 +142,14 @@ phone = cut(box(0, 0, 38, 68, 8), box(0, 4, 26, 42, 2))
 shaking = [(phone, "#ffffff", "#d5deee"), *((stroke(x, -14, x, 14, 6), "#ffffff") for x in (-31, 31)),
            *((stroke(x, -7, x, 7, 6), "#ffffff") for x in (-43, 43))]
 still = [(phone, "#ffffff", "#d5deee"), (stroke(-30, 34, 30, -34, 8), "#ff6a55")]
+WHITE = "#ffffff", "#d5deee"
+pause = [(both(box(-18, 0, 20, 70, 6), box(18, 0, 20, 70, 6)), *WHITE)]
+home = [(cut(both(polygon((0, 38), (38, 2), (-38, 2), radius=4), box(0, -16, 56, 44, 5)), box(0, -34, 18, 44, 6)), *WHITE)]
+loop = cut(cut(circle(0, -2, 36), circle(0, -2, 21)), polygon((0, -2), (60, 2), (40, 50)))
+restart = [(both(loop, polygon((38, 40), (38, 10), (8, 10), radius=2)), *WHITE)]
+fingers = stroke(-12, 36, -12, -10, 16), stroke(3, 8, 3, -10, 15), stroke(17, 4, 17, -12, 14), stroke(29, -2, 29, -16, 13)
+hand = [(both(*fingers, box(8, -24, 55, 38, 17), stroke(-33, -8, -12, -30, 15)), *WHITE),
+        *((stroke(x, y, x, y - 10, 2.5), "#9aa9c7") for x, y in ((-4, 6), (10, 3), (23, -2)))]
 
 
 def head(color, shade, *ears, face="#ffffff", shape=circle(0, -6, 34), eyes=12, mouth=True, front=()):
@@ -176,7 +184,8 @@ HEAD_PICTURES["Panda"][2:2] = [(pair(oval, 14, 0, 12, 14), "#3a4560")]
 PICTURES = {ICONS / (name + "Icon.png"): layers for name, layers in {
     "Coin": coin, "Gift": gift, "Magnet": magnet, "Bolt": bolt, "Shield": shield, "Crown": crown, "Star": full_star,
     "EmptyStar": empty_star, "Gear": gear, "Sound": sound, "Mute": mute, "Music": music,
-    "Silence": silence, "Shaking": shaking, "Still": still}.items()}
+    "Silence": silence, "Shaking": shaking, "Still": still,
+    "Pause": pause, "Home": home, "Restart": restart, "Hand": hand}.items()}
 PICTURES |= {HEADS / (name + ".png"): layers for name, layers in HEAD_PICTURES.items()}
 
 if __name__ == "__main__":

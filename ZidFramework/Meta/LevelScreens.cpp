@@ -1,0 +1,100 @@
+#include "ZidFramework/Meta/LevelScreens.h"
+
+#include "Engine/Content/Pack.h"
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Label.h"
+#include "Engine/Interface/Pointer.h"
+#include "Engine/Scene/Time.h"
+#include "Publishing/Sdk/SDKManager.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/InputManagers.h"
+#include "ZidFramework/Core/Levels.h"
+#include "ZidFramework/Meta/LocalizationAssigners.h"
+
+void LevelScreens::OnFirstFrame() {
+  if (Title->Text.empty()) Title->Text = engine::Pack::Get().GetTitle();
+  const int last = static_cast<int>(PlayScreen->GetTransform().GetChildren().size()) - 1;
+  PauseButton->GetTransform().SetSiblingIndex(last);  // over whatever the game put there
+
+  LevelManager& levels = *LevelManager::Instance;
+  levels.OnCurrentLevelIndexChanged.AddListener({this, &LevelScreens::ShowLevelNumber});
+  ShowLevelNumber(levels.GetCurrentLevelIndex());
+
+  GameplayManager& manager = *GameplayManager::Instance;
+  manager.OnGameStart.AddListener({this, &LevelScreens::OnGameStart});
+  manager.OnGameStateChangedStateless.AddListener({this, &LevelScreens::OnStateChanged});
+  OnStateChanged();
+}
+
+void LevelScreens::OnGameStart(int levelIndex) { _frameOfSetup = engine::Time::Frame; }
+
+void LevelScreens::OnStateChanged() {
+  const GameplayManager& manager = *GameplayManager::Instance;
+  if (!IsGamePaused()) {
+    _pauseKind = PauseKind::ByGame;
+  } else if (_frameOfSetup == engine::Time::Frame) {
+    _pauseKind = PauseKind::AtStart;
+  }
+  StartScreen->SetActive(manager.IsInMenu() || _pauseKind == PauseKind::AtStart);
+  PauseScreen->SetActive(_pauseKind == PauseKind::ByPlayer);
+  PlayScreen->SetEnabled(manager.IsInGameplay() || _pauseKind == PauseKind::ByPlayer);
+  PauseButton->SetActive(manager.IsInGameplay());
+  if (manager.IsInMenu() && ShowsLevelAtStart) StartRoutine(BuildLevelCRT());
+}
+
+void LevelScreens::ShowLevelNumber(int levelIndex) {
+  LevelNumber->SetupKeyAndLocalize(LevelManager::Instance->IsBonusLevel() ? "BonusLevel" : "LevelNumber",
+                                   {std::to_string(levelIndex + 1)});
+}
+
+engine::Routine LevelScreens::BuildLevelCRT() {
+  co_await engine::NextFrame();  // by then everybody listens, and the level before is gone
+  GameplayManager& manager = *GameplayManager::Instance;
+  if (!manager.IsInMenu()) co_return;
+  manager.GoToSetup();
+  if (manager.IsInGameplay()) GameLogic::Instance->ChangeState<GameStatePaused>();
+}
+
+void LevelScreens::Play() { StartRoutine(PlayCRT()); }
+
+engine::Routine LevelScreens::PlayCRT() {
+  co_await engine::EndOfFrame();  // the finger that leaves the button is no move of the game
+  if (IsGamePaused()) {
+    GameLogic::Instance->ChangeState<GameStateGameplay>();
+  } else if (GameplayManager::Instance->IsInMenu()) {
+    GameplayManager::Instance->GoToSetup();
+    co_await engine::NextFrame();
+  }
+  // After the menu they wait for that finger to lift, and would take the first move for it.
+  for (const auto& input : engine::FindAllInScenes<GameplayBehaviourInputManagerBase>()) input->PreventWaitingForUp();
+}
+
+void LevelScreens::Pause() {
+  if (!GameplayManager::Instance->IsInGameplay()) return;
+  _pauseKind = PauseKind::ByPlayer;
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+}
+
+void LevelScreens::GoOn() {
+  if (SDKManager::Instance.GetStored()) PostOver->HideBigNative();  // a game that asks for no ads gets no banner
+  PostOver->GameState->ChangeToThisState();
+}
+
+DESCRIBE(LevelScreens,
+         FIELDS(ShowsLevelAtStart, StartScreen, PauseScreen, PlayScreen, PauseButton, Title, LevelNumber, PostOver),
+         OPERATIONS(Play, Pause, GoOn))
+
+void HintUntilTouched::OnFirstFrame() {
+  GameplayManager::Instance->OnGameStart.AddListener({this, &HintUntilTouched::OnGameStart});
+  OnGameStart(LevelManager::Instance->GetCurrentLevelIndex());
+}
+
+void HintUntilTouched::OnGameStart(int levelIndex) { Hint->Alpha = levelIndex < LevelCount ? 1 : 0; }
+
+void HintUntilTouched::OnFrame() {
+  if (engine::Input::IsMousePressed(0) && GameplayManager::Instance->IsInGameplay() &&
+      !engine::IsPointerOverInterface())
+    Hint->Alpha = 0;
+}
+
+DESCRIBE(HintUntilTouched, FIELDS(LevelCount, Hint))
