@@ -136,8 +136,16 @@ class SceneBuilder {
     Component* component = nullptr;
     for (Component* known : object._components)
       if (&known->GetType() == type && index-- == 0) component = known;
+    if (!component && seen[type] == 1) component = FindCopiedHeir(object, *type, seen);
     if (!component) component = object.Add(*type).Get();
     _unread.emplace_back(component, &node);
+  }
+
+  // `Label` beside a copy means its `RichLabel`, not a second label on top of that.
+  static Component* FindCopiedHeir(SceneObject& object, const Type& type, const std::map<const Type*, int>& seen) {
+    for (Component* known : object._components)
+      if (known->GetType().Is(type) && !seen.contains(&known->GetType())) return known;
+    return nullptr;
   }
 
   std::vector<SceneObject*> _roots;

@@ -30,7 +30,7 @@ class Kits : public Play {
   }
   // Places are shares of the screen.
   void Tap(float x, float y) { Drag(x, y, 0, 0); }
-  void TapButton() { Tap(0.5f, 0.17f); }
+  void TapButton() { Tap(0.5f, 0.25f); }
   void Drag(float x, float y, float wayX, float wayY) {
     const float width = engine::Screen::Width, height = engine::Screen::Height;
     Input::Down(0, x * width, y * height);

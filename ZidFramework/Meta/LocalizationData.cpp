@@ -122,7 +122,8 @@ engine::Ref<engine::Sprite> LocalizationDataManager::GetSpriteForIndex(const std
 
 LocalizationDataManager::Texts LocalizationDataManager::LoadLanguage(int languageIndex) {
   if (DoLogLoadingProblemsToTempFile) LoadingProblems.clear();
-  const std::string folder = ResourcesFolderPrefix + GetLanguageDataForIndex(languageIndex).RootFolderLocation;
+  const LanguageData& language = GetLanguageDataForIndex(languageIndex);
+  const std::string folder = ResourcesFolderPrefix + language.RootFolderLocation;
   const auto tables = engine::FindAssets<engine::TextAsset>(folder);
   if (tables.empty()) {
     const std::string problem =
@@ -131,11 +132,20 @@ LocalizationDataManager::Texts LocalizationDataManager::LoadLanguage(int languag
     if (DoLogLoadingProblemsToTempFile) LoadingProblems.push_back(problem);
   }
   Texts texts;
+  ReadJointTable(language.LanguageID, texts);
   for (const auto& table : tables) ReadTable(*table, texts);
   return texts;
 }
 
-void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& texts) const {
+void LocalizationDataManager::ReadJointTable(const std::string& languageID, Texts& texts) const {
+  const auto column = std::find(JointTableLanguages.begin(), JointTableLanguages.end(), languageID);
+  if (column == JointTableLanguages.end()) return;
+  if (const auto table = engine::FindAsset<engine::TextAsset>(JointTable + ".txt"))
+    ReadTable(*table, texts, column - JointTableLanguages.begin(), JointTableLanguages.size());
+}
+
+void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& texts, std::size_t column,
+                                        std::size_t columns) const {
   static const std::vector<std::string> kLineSeparators{"\r\n", "\r", "\n"};
   const std::string& delimiter = ContentDelimiter.at(0);
   int number = 0;
@@ -153,12 +163,12 @@ void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& t
     }
     std::vector<std::string_view> parts = SplitAtAny(line, ContentDelimiter);
     std::erase(parts, std::string_view());
-    if (parts.size() != 2) {
+    if (parts.size() != 1 + columns) {
       report(LogInvalidDelimiterLine, "Invalid",
              Join("wrong amount of delimited (by ", Quoted(delimiter), "content = ", parts.size()));
       continue;
     }
-    const std::string key(Trimmed(parts[0])), value(Trimmed(parts[1]));
+    const std::string key(Trimmed(parts[0])), value(Trimmed(parts[1 + column]));
     const auto known = texts.find(key);
     if (known != texts.end()) {
       report(LogDuplicateKeys, "Warning",
@@ -181,4 +191,4 @@ DESCRIBE(LocalizationDataManager,
          FIELDS(LanguageDetectionMode, DefaultLanguageIndex, ResourcesFolderPrefix, LanguageDataList,
                 LanguageSpriteData, DefaultLocalizationSprite, DefaultFontAsset, ContentDelimiter, CommentCharacter,
                 NewlineToken, KeyToken, LogDuplicateKeys, LogInvalidDelimiterLine, LogInvalidNoDelimiterLine,
-                DoLogToConsole, DoLogLoadingProblemsToTempFile))
+                DoLogToConsole, DoLogLoadingProblemsToTempFile, JointTable, JointTableLanguages))

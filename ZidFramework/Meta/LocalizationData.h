@@ -64,6 +64,10 @@ class LocalizationDataManager : public engine::DataAsset {
   ::LanguageDetectionMode LanguageDetectionMode = ::LanguageDetectionMode::LanguageID;
   int DefaultLanguageIndex = 0;  // for a device that speaks none of them
   std::string ResourcesFolderPrefix = "Localization_GameName/";
+  // A text that has several languages side by side, `Key ;; one ;; other`, and goes before their folders. It may be
+  // missing.
+  std::string JointTable;
+  std::vector<std::string> JointTableLanguages;  // the IDs of its columns
   std::vector<LanguageData> LanguageDataList;
   std::vector<engine::Ref<LocalizationSpriteData>> LanguageSpriteData;
   engine::Ref<engine::Sprite> DefaultLocalizationSprite;
@@ -100,7 +104,8 @@ class LocalizationDataManager : public engine::DataAsset {
   void OnLoaded() override { Initialize(); }
 
  private:
-  void ReadTable(const engine::TextAsset& table, Texts& texts) const;
+  void ReadJointTable(const std::string& languageID, Texts& texts) const;
+  void ReadTable(const engine::TextAsset& table, Texts& texts, std::size_t column = 0, std::size_t columns = 1) const;
 
   std::map<std::string, int> _languageIDs;
   std::map<std::string, int> _spriteKeys;
