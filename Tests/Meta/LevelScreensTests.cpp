@@ -1,3 +1,5 @@
+#include <set>
+
 #include "Engine/Content/Pack.h"
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Label.h"
@@ -124,9 +126,11 @@ TEST_F(StockScreens, TheFirstMoveIsTheOneAfterPlay) {
 TEST_F(StockScreens, OnlyThePauseButtonTakesTouchesInPlay) {
   Start();
   Tap("Play");
+  std::set<std::string> takers;
   for (int x = 0; x < Screen::Width; x += 20)
     for (int y = 0; y < Screen::Height; y += 20)
-      if (const auto taker = FindInterfaceAt(Vector2(x, y))) ASSERT_EQ(taker->Name, "Pause");
+      if (const auto taker = FindInterfaceAt(Vector2(x, y))) takers.insert(taker->Name);
+  EXPECT_EQ(takers, std::set<std::string>{"Pause"});
 }
 
 TEST_F(StockScreens, SpeakTheDevicesLanguage) {

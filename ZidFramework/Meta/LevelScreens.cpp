@@ -64,6 +64,7 @@ engine::Routine LevelScreens::PlayCRT() {
   } else if (GameplayManager::Instance->IsInMenu()) {
     GameplayManager::Instance->GoToSetup();
     co_await engine::NextFrame();
+    co_await engine::EndOfFrame();
   }
   // After the menu they wait for that finger to lift, and would take the first move for it.
   for (const auto& input : engine::FindAllInScenes<GameplayBehaviourInputManagerBase>()) input->PreventWaitingForUp();
