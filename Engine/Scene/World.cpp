@@ -129,7 +129,11 @@ void World::UpdateAll(const std::vector<SceneObject*>& objects, bool hasOrder) {
 void World::UpdateBelow(SceneObject& object) {
   for (std::size_t i = 0; i < object._components.size(); ++i) Update(*object._components[i]);
   const std::vector<Transform*>& children = object._transform->_children;
-  for (std::size_t i = 0; i < children.size(); ++i) UpdateBelow(*children[i]->_object);
+  for (std::size_t i = 0; i < children.size();) {
+    const Transform* child = children[i];
+    UpdateBelow(*child->_object);
+    if (i < children.size() && children[i] == child) ++i;  // else it has left, and the next one has its place
+  }
 }
 
 // Every call may switch the component or its object again, so each step looks at the flags as they are by then.

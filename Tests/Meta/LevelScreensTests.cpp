@@ -146,6 +146,12 @@ TEST_F(StockScreens, SpeakTheDevicesLanguage) {
   }
 }
 
+// The localization leaves the game's object while that is being created; the services come next in line.
+TEST_F(StockScreens, TheMusicPlaysFromTheStart) {
+  Start();
+  EXPECT_TRUE(AudioManager::Instance->AudioSourceMusic->IsPlaying());
+}
+
 TEST_F(StockScreens, LeavingAnEndScreenTakesTheLargeAdAway) {
   Start();
   Tap("Play");
