@@ -229,9 +229,14 @@ void NavigationAgent::StepTo(const Vector3& point) {
   }
 }
 
-void NavigationAgent::Walk(float seconds, Neighbours neighbours) {
+void NavigationAgent::Walk(float seconds, Neighbours neighbours, bool looksAround) {
   _desired = GetWish(seconds);
-  _velocity = MoveTowards(_velocity, GiveWay(_desired, neighbours), Acceleration * seconds);
+  if (neighbours.empty() || _desired == Vector3::Zero) {
+    _dodge = {};
+  } else if (looksAround) {
+    _dodge = GiveWay(_desired, neighbours) - _desired;
+  }
+  _velocity = MoveTowards(_velocity, ClampLength(_desired + _dodge, Speed), Acceleration * seconds);
   if (_desired == Vector3::Zero && !HasPath() && _velocity.Length() < 0.001f) _velocity = {};
   constexpr float kPushRate = 20;  // overlaps a second; never more than its own half of one
   const Vector3 step = _velocity * seconds + GetOverlap(neighbours) * std::min(kPushRate * seconds, 0.5f);
@@ -260,7 +265,6 @@ Vector3 NavigationAgent::GetWish(float seconds) const {
 
 // The velocity nearest to the wish that meets nobody soon.
 Vector3 NavigationAgent::GiveWay(const Vector3& wish, Neighbours neighbours) const {
-  if (neighbours.empty() || wish == Vector3::Zero) return wish;
   static dtObstacleAvoidanceQuery& query = []() -> dtObstacleAvoidanceQuery& {
     auto* made = new dtObstacleAvoidanceQuery;
     made->init(Crowd::kSeen, 1);
@@ -301,10 +305,13 @@ void Navigation::Walk(float seconds) {
     if (auto* agent = static_cast<NavigationAgent*>(component); agent && agent->IsOnGround()) agents.push_back(agent);
   if (seconds <= 0) return;
   crowd.Gather(agents);
+  constexpr std::size_t kTurns = 4;  // giving way is most of what a crowd costs, so they take turns from frame to frame
+  std::size_t turn = Time::Frame;
   for (NavigationAgent* agent : agents) {
-    const bool isBlind = agent->Avoidance == NavigationAgent::Avoidances::None;
-    agent->Walk(seconds,
-                isBlind ? NavigationAgent::Neighbours() : crowd.FindNearest(*agent, agent->Speed * kForesight));
+    NavigationAgent::Neighbours neighbours;
+    if (agent->Avoidance != NavigationAgent::Avoidances::None)
+      neighbours = crowd.FindNearest(*agent, agent->Speed * kForesight);
+    agent->Walk(seconds, neighbours, turn++ % kTurns == 0);
   }
 }
 

@@ -136,7 +136,7 @@ class NavigationAgent : public Component {
   void FindWayAgain();
   void StepTo(const Vector3& point);
   void PlaceObject() const;
-  void Walk(float seconds, Neighbours neighbours);
+  void Walk(float seconds, Neighbours neighbours, bool looksAround);
   Vector3 GetWish(float seconds) const;
   Vector3 GiveWay(const Vector3& wish, Neighbours neighbours) const;
   Vector3 GetOverlap(Neighbours neighbours) const;
@@ -144,6 +144,7 @@ class NavigationAgent : public Component {
   Vector3 _position;  // on the ground
   Vector3 _velocity;
   Vector3 _desired;
+  Vector3 _dodge;  // what it adds to that to give way
   Vector3 _destination;
   std::vector<unsigned> _corridor;  // polygons from here to the goal
   std::vector<Vector3> _corners;    // next ones first
