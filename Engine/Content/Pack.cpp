@@ -16,7 +16,17 @@ DESCRIBE(Asset)
 DESCRIBE(DataAsset)
 DESCRIBE(TextAsset)
 
-void Asset::Read(const ContentNode& node, ContentReader& reader) { ReadFields(this, GetType(), node, reader); }
+void Asset::Read(const ContentNode& node, ContentReader& reader) {
+  const ContentNode* named = node.Find("copy");
+  if (!named) return ReadFields(this, GetType(), node, reader);
+  const Ref<Asset> original = Pack::Get().FindAsset(named->Text, GetType());
+  if (!original)
+    named->Fail(Join("no ", GetType().name, " \"", named->Text, "\"", DidYouMean(named->Text, Pack::Get().GetNames())));
+  CopyFields(this, original.Get(), GetType());
+  ContentNode changes = node;
+  std::erase_if(changes.Items, [](const ContentNode& item) { return item.Key == "copy"; });
+  ReadFields(this, GetType(), changes, reader);
+}
 
 namespace {
 

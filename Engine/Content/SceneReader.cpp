@@ -5,6 +5,7 @@
 
 #include "Engine/Content/Pack.h"
 #include "Engine/Scene/Copier.h"
+#include "Engine/Scene/Descendants.h"
 #include "Engine/Scene/Layers.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Transform.h"
@@ -54,6 +55,13 @@ class SceneBuilder {
     Vector3 scale;
     Value<Vector3>::Read(scale, node, reader);
     return scale;
+  }
+
+  static SceneObject& GetPart(const SceneObject& whole, const std::string& name, const ContentNode& node) {
+    if (const Ref<Transform> part = FindDescendant(whole.GetTransform(), name)) return part->GetObject();
+    std::vector<std::string_view> names;
+    for (const Ref<Transform>& part : whole.FindAllInChildren<Transform>(true)) names.push_back(part->GetObject().Name);
+    node.Fail("no \"" + name + "\" in \"" + whole.Name + "\"" + DidYouMean(name, names));
   }
 
   SceneObject* Build(const ContentNode& node, SceneObject* parent) {
@@ -109,15 +117,19 @@ class SceneBuilder {
       } else if (key == "children") {
         Each(item, [&](const ContentNode& part) {
           const Ref<Transform> known = transform.FindChild(part.Key);
-          if (known && isCopied) {
+          if (const ContentNode* bearer = part.Find("on")) {
+            Build(part, &GetPart(object, bearer->Text, *bearer));
+          } else if (known && isCopied) {
             Read(part, known->GetObject(), true);
           } else {
             Build(part, &object);
           }
         });
-      } else if (key != "copy") {
+      } else if (key == "inside") {
+        Each(item, [&](const ContentNode& part) { Read(part, GetPart(object, part.Key, part), true); });
+      } else if (key != "copy" && (key != "on" || !transform._parent)) {
         item.Fail("no setting `" + key + "` of an object" +
-                  DidYouMean(key, {"at", "turn", "scale", "tag", "layer", "active", "copy", "components", "children"}));
+                  DidYouMean(key, {"at", "turn", "scale", "tag", "layer", "active", "copy", "components", "children", "inside"}));
       }
     }
   }

@@ -25,6 +25,9 @@ struct Type;
 //       Light: { enabled: false }
 //     children:
 //       Sail: { ... }
+//       Flag: { on: Roof }       # hangs below that part of the mill, however deep it lies
+//     inside:                    # changes parts, however deep they lie
+//       Roof: { scale: 2 }
 //
 // References are names: of the own object's surroundings first ("Sail", "Mill/Sail"), then of the scene, then of the
 // pack.

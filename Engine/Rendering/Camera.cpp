@@ -119,9 +119,8 @@ void UpdateVisibility() {
   for (const Camera* camera : cameras) views.push_back({camera->GetViewVolume(), camera->Sees});
   for (Renderer* renderer : Renderer::GetAll()) {
     const int layer = renderer->GetObject().Layer;
-    const Bounds bounds = renderer->GetBounds();
     const bool isVisible = std::any_of(views.begin(), views.end(), [&](const View& view) {
-      return view.sees.Has(layer) && view.volume.Touches(bounds);
+      return view.sees.Has(layer) && renderer->Touches(view.volume);
     });
     if (isVisible != renderer->_isVisible) changed.push_back(renderer);
   }

@@ -9,6 +9,7 @@
 
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Shaders.h"
+#include "Engine/Scene/Transform.h"
 
 namespace engine {
 
@@ -21,6 +22,11 @@ bool isReady = false;
 GLuint frameBlock = 0;
 GLuint flatBlock = 0;
 GLuint instanceBuffer = 0;
+
+// Bones reach the vertex stage as a texture, four pixels each.
+constexpr int kBoneUnit = 15;
+constexpr int kBonesInRow = 256;
+constexpr const char* kBoneSampler = "bonePlaces";
 
 // A display without a screen where there is one, else the machine's own with a surface of one pixel.
 bool MakeContext() {
@@ -72,6 +78,13 @@ bool Graphics::MakeReady() {
   flat.toClip = Matrix4::Translation({-1, -1, 0}) * Matrix4::Scaling({2, 2, 1});
   flatBlock = MakeBlock(flat);
   glGenBuffers(1, &instanceBuffer);
+  GLuint boneTexture = 0;
+  glGenTextures(1, &boneTexture);
+  glActiveTexture(GL_TEXTURE0 + kBoneUnit);
+  glBindTexture(GL_TEXTURE_2D, boneTexture);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+  glActiveTexture(GL_TEXTURE1);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glFrontFace(GL_CW);
@@ -96,7 +109,8 @@ MeshBuffers::MeshBuffers() {
   attribute(1, 3, GL_FLOAT, offsetof(DrawnVertex, normal));
   attribute(2, 2, GL_FLOAT, offsetof(DrawnVertex, uv));
   attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(DrawnVertex, color));
-  for (GLuint place = 4; place < 8; ++place) {
+  attribute(9, 2, GL_UNSIGNED_BYTE, offsetof(DrawnVertex, binding));
+  for (GLuint place = 4; place < 9; ++place) {
     glEnableVertexAttribArray(place);
     glVertexAttribDivisor(place, 1);
   }
@@ -133,6 +147,7 @@ MeshBuffers& Graphics::GetBuffers(const Mesh& mesh) {
   fill(data.normals, [](DrawnVertex& vertex, const Vector3& normal) { vertex.normal = normal; });
   fill(data.uvs, [](DrawnVertex& vertex, const Vector2& uv) { vertex.uv = uv; });
   fill(data.colors, [](DrawnVertex& vertex, const Color& color) { vertex.color = Pixel(color); });
+  fill(data.bindings, [](DrawnVertex& vertex, const VertexBinding& binding) { vertex.binding = binding; });
   indices.clear();
   buffers.submeshes.clear();
   for (const std::vector<int>& triangles : data.triangles) {
@@ -244,7 +259,11 @@ GLuint Graphics::Link(const std::string& name, const std::string& vertexStage, c
   glLinkProgram(program);
   GLint isDone = 0;
   glGetProgramiv(program, GL_LINK_STATUS, &isDone);
-  if (isDone) return program;
+  if (isDone) {
+    glUseProgram(program);
+    glUniform1i(glGetUniformLocation(program, kBoneSampler), kBoneUnit);
+    return program;
+  }
   if (!message[0]) glGetProgramInfoLog(program, sizeof(message), nullptr, message);
   LogError("Shader \"", name, "\": ", message);
   glDeleteProgram(program);
@@ -281,6 +300,7 @@ ShaderProgram::Variant MakeVariant(const std::string& name, const std::string& s
     glGetActiveUniform(variant.program, static_cast<GLuint>(i), sizeof(uniform), nullptr, &size, &type, uniform);
     const GLint location = glGetUniformLocation(variant.program, uniform);
     if (location < 0) continue;  // of the block
+    if (std::strcmp(uniform, kBoneSampler) == 0) continue;
     if (type == GL_SAMPLER_2D_SHADOW) {
       glUniform1i(location, 0);
       continue;
@@ -398,6 +418,25 @@ Instance::Instance(const Matrix4& placement, const Color& color) : color(color) 
     rows[row] = {placement(row, 0), placement(row, 1), placement(row, 2), placement(row, 3)};
 }
 
+Instance::Instance(const Renderer& renderer, const Color& color, std::vector<Matrix4>& bones)
+    : Instance(renderer.GetTransform().ToWorld(), color) {
+  const std::size_t first = bones.size();
+  renderer.AddBones(bones);
+  if (bones.size() > first) firstBone = static_cast<float>(first);
+}
+
+void Graphics::SetBones(std::span<const Matrix4> bones) {
+  if (bones.empty()) return;
+  static std::vector<Matrix4> rows;  // whole ones
+  const std::size_t rowCount = (bones.size() + kBonesInRow - 1) / kBonesInRow;
+  rows.resize(rowCount * kBonesInRow);
+  std::copy(bones.begin(), bones.end(), rows.begin());
+  glActiveTexture(GL_TEXTURE0 + kBoneUnit);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, 4 * kBonesInRow, static_cast<GLsizei>(rowCount), 0, GL_RGBA, GL_FLOAT,
+               rows.data());
+  glActiveTexture(GL_TEXTURE1);
+}
+
 void Graphics::SetFrame(const FrameValues& values) {
   glBindBufferBase(GL_UNIFORM_BUFFER, 0, frameBlock);
   glBufferData(GL_UNIFORM_BUFFER, sizeof(values), &values, GL_DYNAMIC_DRAW);
@@ -414,8 +453,8 @@ void Graphics::Draw(const MeshBuffers& buffers, int firstIndex, int indexCount, 
   glBindVertexArray(buffers.arrays);
   glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
   const std::size_t start = sizeof(Instance) * static_cast<std::size_t>(firstInstance);
-  for (GLuint i = 0; i < 4; ++i)
-    glVertexAttribPointer(4 + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
+  for (GLuint i = 0; i < 5; ++i)
+    glVertexAttribPointer(4 + i, i < 4 ? 4 : 1, GL_FLOAT, GL_FALSE, sizeof(Instance),
                           reinterpret_cast<const void*>(start + i * sizeof(Vector4)));
   glDrawElementsInstanced(GL_TRIANGLES, indexCount, GL_UNSIGNED_INT,
                           reinterpret_cast<const void*>(sizeof(unsigned) * static_cast<std::size_t>(firstIndex)),

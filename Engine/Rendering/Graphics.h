@@ -61,9 +61,11 @@ struct ShaderProgram {
 struct Instance {
   Vector4 rows[3];
   Color color;
+  float firstBone = -1;  // among those given to SetBones, for a mesh that follows bones
 
   Instance() = default;
   Instance(const Matrix4& placement, const Color& color);
+  Instance(const Renderer& renderer, const Color& color, std::vector<Matrix4>& bones);  // adds the renderer's
 };
 
 // What all shaders see of the picture that is being drawn: the block Frame in Shaders.cpp.
@@ -100,6 +102,7 @@ class Graphics {
   static void SetFrame(const FrameValues& values);
   static void SetFlatFrame();  // places 0 to 1 across the target, no light
   static void SetInstances(std::span<const Instance> instances);
+  static void SetBones(std::span<const Matrix4> bones);
   static const Mesh& GetSquare();  // one metre each way, about its middle, facing back
   static void DrawFlat(const Material& material, const Texture* mainTexture, const Rect& where);  // 0 to 1
   // Makes ready what the material says. The texture, if any, is its main one.

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <map>
+#include <optional>
 
 #include "Engine/Content/ContentNode.h"
 #include "Engine/Platform/Log.h"
@@ -133,6 +134,21 @@ Ref<Mesh> Mesh::Copy() const {
   return copy;
 }
 
+Ref<Mesh> Mesh::Posed(std::span<const Matrix4> bones) const {
+  Ref<Mesh> posed = Copy();
+  Data& data = posed->Change();
+  for (std::size_t i = 0; i < std::min(data.vertices.size(), data.bindings.size()); ++i) {
+    const std::size_t bone = std::exchange(data.bindings[i].Bone, 0);
+    if (bone >= bones.size()) continue;
+    data.vertices[i] = bones[bone].TransformPoint(data.vertices[i]);
+    if (i < data.normals.size()) data.normals[i] = bones[bone].TransformVector(data.normals[i]).Normalized();
+  }
+  data.bones.clear();
+  data.blendShapes.clear();
+  data.hasBounds = false;
+  return posed;
+}
+
 Ref<Mesh> Mesh::Combine(std::span<const Part> parts) {
   Data all;
   std::vector<int>& triangles = all.triangles[0];
@@ -185,6 +201,7 @@ struct Surface {
   std::vector<Vector3> vertices, normals;
   std::vector<Vector2> uvs;
   std::vector<int> triangles;
+  int sides = kSides;
 
   // A rectangle seen from its front, as wide and high as the two ways.
   void AddFace(const Vector3& center, const Vector3& right, const Vector3& up) {
@@ -206,19 +223,19 @@ struct Surface {
     const int rings = static_cast<int>(outline.size());
     for (int ring = 0; ring < rings; ++ring) {
       const auto& [place, normal] = outline[ring];
-      for (int side = 0; side <= kSides; ++side) {
-        const float angle = 2 * Pi * static_cast<float>(side) / kSides;
+      for (int side = 0; side <= sides; ++side) {
+        const float angle = 2 * Pi * static_cast<float>(side) / static_cast<float>(sides);
         const Vector3 out(std::cos(angle), 0, std::sin(angle));
         vertices.push_back(out * place.x + Vector3::Up * place.y);
         normals.push_back(out * normal.x + Vector3::Up * normal.y);
-        uvs.push_back({static_cast<float>(side) / kSides, static_cast<float>(ring) / static_cast<float>(rings - 1)});
+        uvs.push_back({static_cast<float>(side) / static_cast<float>(sides), static_cast<float>(ring) / static_cast<float>(rings - 1)});
       }
     }
     for (int ring = 0; ring + 1 < rings; ++ring) {
       const Vector2 &from = outline[ring].place, &to = outline[ring + 1].place;
       if (from == to) continue;  // an edge between two flat parts
-      for (int side = 0; side < kSides; ++side) {
-        const int low = ring * (kSides + 1) + side, high = low + kSides + 1;
+      for (int side = 0; side < sides; ++side) {
+        const int low = ring * (sides + 1) + side, high = low + sides + 1;
         if (to.x > 0) triangles.insert(triangles.end(), {low, high, high + 1});
         if (from.x > 0) triangles.insert(triangles.end(), {low, high + 1, low + 1});
       }
@@ -244,8 +261,9 @@ void AddArc(std::vector<Surface::OutlinePoint>& outline, const Vector2& center, 
   }
 }
 
-Surface MakeShape(MeshKind shape, const Vector3& size) {
+Surface MakeShape(MeshKind shape, const Vector3& size, int sides = kSides) {
   Surface surface;
+  surface.sides = sides;
   std::vector<Surface::OutlinePoint> outline;
   switch (shape) {
     case MeshKind::Box:
@@ -263,7 +281,7 @@ Surface MakeShape(MeshKind shape, const Vector3& size) {
       surface.AddFace({}, {size.x, 0, 0}, {0, size.y, 0});
       break;
     case MeshKind::Sphere:
-      AddArc(outline, {}, 0.5f, -Pi / 2, Pi / 2, kSides / 2);
+      AddArc(outline, {}, 0.5f, -Pi / 2, Pi / 2, sides / 2);
       surface.Turn(outline);
       surface.Stretch(size);
       break;
@@ -279,19 +297,40 @@ Surface MakeShape(MeshKind shape, const Vector3& size) {
     }
     case MeshKind::Capsule: {
       const float radius = size.x / 2, middle = std::max(size.y / 2 - radius, 0.f);
-      AddArc(outline, {0, -middle}, radius, -Pi / 2, 0, kSides / 4);
-      AddArc(outline, {0, middle}, radius, 0, Pi / 2, kSides / 4);
+      AddArc(outline, {0, -middle}, radius, -Pi / 2, 0, sides / 4);
+      AddArc(outline, {0, middle}, radius, 0, Pi / 2, sides / 4);
       surface.Turn(outline);
       surface.Stretch({1, 1, size.x > 0 ? size.z / size.x : 1});
       break;
     }
     case MeshKind::Torus:
-      AddArc(outline, {size.x / 2 - size.y / 2, 0}, size.y / 2, -Pi, Pi, kSides / 2);
+      AddArc(outline, {size.x / 2 - size.y / 2, 0}, size.y / 2, -Pi, Pi, sides / 2);
       surface.Turn(outline);
       surface.Stretch({1, 1, size.x > 0 ? size.z / size.x : 1});
       break;
   }
   return surface;
+}
+
+// Two balls and the skin between them: the first at the origin, the second above it.
+Surface MakeRod(float length, float firstRadius, float secondRadius, int sides) {
+  Surface surface;
+  surface.sides = sides;
+  const float slope = length > 0 ? std::asin(Clamp((firstRadius - secondRadius) / length, -1.f, 1.f)) : 0;
+  std::vector<Surface::OutlinePoint> outline;
+  AddArc(outline, {}, firstRadius, -Pi / 2, slope, sides / 4);
+  AddArc(outline, {0, length}, secondRadius, slope, Pi / 2, sides / 4);
+  surface.Turn(outline);
+  return surface;
+}
+
+Ref<Mesh> ToMesh(Surface surface) {
+  Ref<Mesh> mesh = Make<Mesh>();
+  mesh->SetVertices(std::move(surface.vertices));
+  mesh->SetTriangles(std::move(surface.triangles));
+  mesh->SetNormals(std::move(surface.normals));
+  mesh->SetUvs(std::move(surface.uvs));
+  return mesh;
 }
 
 }  // namespace
@@ -306,19 +345,136 @@ Ref<Mesh> Mesh::Of(MeshKind shape, const Vector3& size) {
     mesh->_data = std::move(data);
     return mesh;
   }
-  Surface surface = MakeShape(shape, size);
-  mesh->SetVertices(std::move(surface.vertices));
-  mesh->SetTriangles(std::move(surface.triangles));
-  mesh->SetNormals(std::move(surface.normals));
-  mesh->SetUvs(std::move(surface.uvs));
-  known = mesh->_data;
+  known = mesh->_data = ToMesh(MakeShape(shape, size))->_data;
   return mesh;
 }
 
 // ------------------------------------------------------------------------------------------------------------- content
 
+namespace {
+
+template <class T>
+T ReadOr(const ContentNode& node, std::string_view key, T value, ContentReader& reader) {
+  if (const ContentNode* item = node.Find(key)) Value<T>::Read(value, *item, reader);
+  return value;
+}
+
+// Three numbers, or one that multiplies the usual ones.
+Vector3 ReadSize(const ContentNode& node, std::string_view key, const Vector3& usual, ContentReader& reader) {
+  const ContentNode* item = node.Find(key);
+  return item && item->IsText() ? usual * item->ToFloat() : ReadOr(node, key, usual, reader);
+}
+
+Vector3 GetUsualSize(MeshKind shape) {
+  return shape == MeshKind::Plane     ? Vector3(10, 0, 10)
+         : shape == MeshKind::Capsule ? Vector3(1, 2, 1)
+         : shape == MeshKind::Torus   ? Vector3(1, 0.2f, 1)
+                                      : Vector3::One;
+}
+
+void ExpectKeys(const ContentNode& node, const std::vector<std::string_view>& keys) {
+  for (const ContentNode& item : node.Items)
+    if (std::find(keys.begin(), keys.end(), item.Key) == keys.end())
+      item.Fail("no setting `" + item.Key + "` here" + DidYouMean(item.Key, keys));
+}
+
+// One entry of a mesh's `parts`.
+struct MeshPiece {
+  Mesh::Part part;
+  std::string bone;
+  std::optional<Color> color;
+  float shade = 1;
+  bool isMirrorImage = false;
+
+  // The bone that a vertex follows, given the one it follows in the part's own mesh.
+  std::string GetBone(const std::string& own) const {
+    const std::string& name = own.empty() ? bone : own;
+    return isMirrorImage && name.starts_with("Left") ? "Right" + name.substr(4) : name;
+  }
+};
+
+Mesh::Part ReadPieceSurface(const ContentNode& node, int sides, ContentReader& reader) {
+  if (node.Find("shape")) {
+    const MeshKind shape = ReadOr(node, "shape", MeshKind::Box, reader);
+    return {ToMesh(MakeShape(shape, ReadSize(node, "size", GetUsualSize(shape), reader), sides)), Matrix4::Identity};
+  }
+  if (node.Find("radius")) {
+    const std::vector<float> radii = ReadOr(node, "radius", std::vector<float>(), reader);
+    if (radii.empty() || radii.size() > 2) node.Fail("expected one `radius`, or one for each end");
+    const Vector3 from = ReadOr(node, "from", Vector3(), reader), way = ReadOr(node, "to", from, reader) - from;
+    return {ToMesh(MakeRod(way.Length(), radii.front(), radii.back(), sides)),
+            Matrix4::Placement(from, Quaternion::FromTo(Vector3::Up, way), Vector3::One)};
+  }
+  const Ref<Mesh> mesh = ReadOr(node, "mesh", Ref<Mesh>(), reader);
+  if (!mesh) node.Fail("a part is a `shape`, a rod with a `radius`, or a `mesh`");
+  return {mesh, Matrix4::Identity};
+}
+
+std::vector<MeshPiece> ReadPieces(const ContentNode& mesh, ContentReader& reader) {
+  ExpectKeys(mesh, {"parts", "sides", "blendShapes"});
+  if (!mesh.Find("parts")->IsList()) mesh.Fail("expected a list of `parts`");
+  std::vector<MeshPiece> pieces;
+  for (const ContentNode& node : mesh.Find("parts")->Items) {
+    ExpectKeys(node, {"shape", "size", "from", "to", "radius", "mesh", "sides", "at", "turn", "scale", "bone", "color",
+                      "shade", "mirrored"});
+    const int sides = ReadOr(node, "sides", ReadOr(mesh, "sides", kSides, reader), reader);
+    if (sides < 4) node.Fail("what is round has at least 4 `sides`");
+    MeshPiece piece;
+    piece.part = ReadPieceSurface(node, sides, reader);
+    piece.part.Placement = Matrix4::Placement(ReadOr(node, "at", Vector3(), reader),
+                                              Quaternion::Euler(ReadOr(node, "turn", Vector3(), reader)),
+                                              ReadSize(node, "scale", Vector3::One, reader)) *
+                           piece.part.Placement;
+    piece.bone = ReadOr(node, "bone", std::string(), reader);
+    piece.shade = ReadOr(node, "shade", 1.f, reader);
+    if (node.Find("color")) piece.color = ReadOr(node, "color", Color::White, reader);
+    pieces.push_back(piece);
+    if (!ReadOr(node, "mirrored", false, reader)) continue;
+    piece.part.Placement = Matrix4::Scaling({-1, 1, 1}) * piece.part.Placement;
+    piece.isMirrorImage = true;
+    pieces.push_back(piece);
+  }
+  return pieces;
+}
+
+// The bone's number; its reach grows to hold the vertex.
+std::size_t AddToBone(std::vector<MeshBone>& bones, const std::string& name, const Vector3& vertex) {
+  auto bone = std::find_if(bones.begin(), bones.end(), [&](const MeshBone& known) { return known.Name == name; });
+  if (bone == bones.end()) bone = bones.insert(bone, {name, {vertex, {}}});
+  bone->Reach.Encapsulate(vertex);
+  return static_cast<std::size_t>(bone - bones.begin());
+}
+
+}  // namespace
+
+void Mesh::ReadParts(const ContentNode& node, ContentReader& reader) {
+  const std::vector<MeshPiece> pieces = ReadPieces(node, reader);
+  std::vector<Part> parts;
+  for (const MeshPiece& piece : pieces) parts.push_back(piece.part);
+  _data = Combine(parts)->_data;
+  Data& data = Change();
+  data.colors.resize(data.vertices.size(), Color::White);
+  for (const MeshPiece& piece : pieces) {
+    const Data& own = *piece.part.Mesh->_data;
+    for (std::size_t i = 0; i < own.vertices.size(); ++i) {
+      const std::size_t vertex = data.bindings.size();
+      VertexBinding binding = i < own.bindings.size() ? own.bindings[i] : VertexBinding();
+      const std::string bone = piece.GetBone(own.bones.empty() ? "" : own.bones[binding.Bone].Name);
+      binding.Bone = static_cast<unsigned char>(AddToBone(data.bones, bone, data.vertices[vertex]));
+      if (!binding.KeepsColor) {
+        const Color shade(piece.shade, piece.shade, piece.shade);
+        data.colors[vertex] = data.colors[vertex] * piece.color.value_or(shade);
+        binding.KeepsColor = piece.color.has_value();
+      }
+      data.bindings.push_back(binding);
+    }
+  }
+  if (data.bones.size() > 256) node.Fail("a mesh follows 256 bones at most");
+  if (data.bones.size() == 1 && data.bones[0].Name.empty()) data.bones.clear();
+}
+
 void Mesh::Read(const ContentNode& node, ContentReader& reader) {
-  ReadSurface(node, reader);
+  node.Find("parts") ? ReadParts(node, reader) : ReadSurface(node, reader);
   const ContentNode* shapes = node.Find("blendShapes");
   if (!shapes) return;
   for (const ContentNode& item : shapes->Items) {
@@ -336,20 +492,10 @@ void Mesh::ReadSurface(const ContentNode& node, ContentReader& reader) {
   if (const ContentNode* named = node.Find("shape")) {
     MeshKind shape = MeshKind::Box;
     Value<MeshKind>::Read(shape, *named, reader);
-    Vector3 size = shape == MeshKind::Plane     ? Vector3(10, 0, 10)
-                   : shape == MeshKind::Capsule ? Vector3(1, 2, 1)
-                   : shape == MeshKind::Torus   ? Vector3(1, 0.2f, 1)
-                                                : Vector3::One;
-    for (const ContentNode& item : node.Items) {
-      if (item.Key == "size" && item.IsText()) {
-        size = size * item.ToFloat();
-      } else if (item.Key == "size") {
-        Value<Vector3>::Read(size, item, reader);
-      } else if (item.Key != "shape" && item.Key != "blendShapes") {
+    for (const ContentNode& item : node.Items)
+      if (item.Key != "shape" && item.Key != "size" && item.Key != "blendShapes")
         item.Fail("expected `shape` and `size`");
-      }
-    }
-    _data = Of(shape, size)->_data;
+    _data = Of(shape, ReadSize(node, "size", GetUsualSize(shape), reader))->_data;
     return;
   }
   std::vector<int> triangles;

@@ -22,10 +22,21 @@ struct BlendShape {
   std::vector<Vector3> Offsets;
 };
 
+// What some vertices of a skinned mesh follow. Their places count from it.
+struct MeshBone {
+  std::string Name;  // of an object below the renderer; none is the renderer's own
+  Bounds Reach;      // of its vertices
+};
+struct VertexBinding {
+  unsigned char Bone = 0;
+  bool KeepsColor = false;  // whatever the material's: eyes stay white in a red figure
+};
+
 // A surface of triangles. In content an .obj file, or a shape:
 //
 //   Mesh: { shape: Box, size: [2, 1, 1] }    # Box, Sphere, Capsule, Cylinder, Cone, Plane, Quad or Torus
 //   Mesh: { vertices: [[0, 0, 0], [0, 1, 0], [1, 0, 0]], triangles: [0, 1, 2] }
+//   Mesh: { parts: [{ shape: Sphere, bone: Head, at: [0, 0.2, 0] }, ...] }    # see Docs/Looks.md
 //
 // A triangle's front is where (second - first) x (third - first) points. Lists of normals and the like may be empty;
 // else they hold one entry for each vertex. Meshes that were copied from each other share their memory until one is
@@ -39,6 +50,8 @@ class Mesh final : public Asset {
   const std::vector<Vector2>& GetUvs() const { return _data->uvs; }
   const std::vector<Color>& GetColors() const { return _data->colors; }
   const std::vector<BlendShape>& GetBlendShapes() const { return _data->blendShapes; }
+  const std::vector<MeshBone>& GetBones() const { return _data->bones; }  // none in a mesh that is stiff
+  const std::vector<VertexBinding>& GetBindings() const { return _data->bindings; }
   int GetVertexCount() const { return static_cast<int>(_data->vertices.size()); }
   int GetSubmeshCount() const { return static_cast<int>(_data->triangles.size()); }  // each has a material of its own
   const Bounds& GetBounds() const;                                                   // always those of the vertices now
@@ -59,6 +72,7 @@ class Mesh final : public Asset {
   void RecalculateTangents();  // from normals and texture coordinates
 
   Ref<Mesh> Copy() const;
+  Ref<Mesh> Posed(std::span<const Matrix4> bones) const;  // a stiff copy, with each of its bones placed so
   unsigned GetVersion() const { return _data->version; }  // another one after every change
 
   struct Part {
@@ -100,6 +114,8 @@ class Mesh final : public Asset {
     std::vector<Color> colors;
     std::vector<std::vector<int>> triangles{1};
     std::vector<BlendShape> blendShapes;
+    std::vector<MeshBone> bones;
+    std::vector<VertexBinding> bindings;
     int highestIndex = -1;
     mutable Bounds bounds;
     mutable bool hasBounds = false;
@@ -108,6 +124,7 @@ class Mesh final : public Asset {
   };
   Data& Change();
   void ReadSurface(const ContentNode& node, ContentReader& reader);
+  void ReadParts(const ContentNode& node, ContentReader& reader);
 
   std::shared_ptr<Data> _data = std::make_shared<Data>();
 };

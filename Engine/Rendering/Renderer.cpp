@@ -1,9 +1,13 @@
 #include "Engine/Rendering/Renderer.h"
 
 #include <algorithm>
+#include <optional>
 
+#include "Engine/Platform/Log.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/LineRenderer.h"
 #include "Engine/Rendering/SpriteRenderer.h"
+#include "Engine/Scene/Descendants.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/World.h"
 
@@ -46,6 +50,8 @@ void Renderer::SetVisible(bool isVisible) {
     World::Guard(component, [&] { isVisible ? component.OnVisible() : component.OnInvisible(); });
   }
 }
+
+bool Renderer::Touches(const ViewVolume& view) const { return view.Touches(GetBounds()); }
 
 const Material& Renderer::GetPlainMaterial() const {
   static const Ref<Material>& plain = *new Ref<Material>(Make<Material>());
@@ -115,8 +121,48 @@ void SkinnedMeshRenderer::SetBlendShapeWeight(int index, float weight) {
   BlendShapeWeights[static_cast<std::size_t>(index)] = weight;
 }
 
+void SkinnedMeshRenderer::OnEnabled() {
+  Renderer::OnEnabled();
+  GetBones();  // before anybody takes them elsewhere
+}
+
+const std::vector<Ref<Transform>>& SkinnedMeshRenderer::GetBones() const {
+  if (_boundMesh == Mesh && _bones.size() == (Mesh ? Mesh->GetBones().size() : 0)) return _bones;
+  _boundMesh = Mesh;
+  _bones.clear();
+  _span = 0;
+  if (!Mesh) return _bones;
+  Transform& root = GetTransform();
+  for (const MeshBone& bone : Mesh->GetBones()) {
+    _bones.push_back(bone.Name.empty() ? Ref<Transform>(&root) : FindDescendant(root, bone.Name));
+    if (!_bones.back()) {
+      Log(LogLevel::Error, Join("\"", GetObject().Name, "\" has no bone \"", bone.Name, "\" for its mesh"), this);
+      continue;
+    }
+    float way = bone.Reach.Center.Length() + bone.Reach.Extents.Length();
+    for (Ref<Transform> link = _bones.back(); link.Get() != &root; link = link->GetParent())
+      way += link->GetLocalPosition().Length();
+    _span = std::max(_span, 2 * way);
+  }
+  return _bones;
+}
+
+void SkinnedMeshRenderer::AddBones(std::vector<Matrix4>& to) const {
+  for (const Ref<Transform>& bone : GetBones())
+    to.push_back(bone ? bone->ToWorld() : GetTransform().ToWorld() * Matrix4::Scaling({}));
+}
+
 Ref<Mesh> SkinnedMeshRenderer::Bake() const {
   if (!Mesh) return nullptr;
+  std::vector<Matrix4> bones;
+  AddBones(bones);
+  if (bones.empty()) return Bend();
+  const Matrix4 toLocal = GetTransform().ToLocal();
+  for (Matrix4& bone : bones) bone = toLocal * bone;
+  return GetDrawnMesh()->Posed(bones);
+}
+
+Ref<Mesh> SkinnedMeshRenderer::Bend() const {
   Ref<engine::Mesh> baked = Mesh->Copy();
   std::vector<Vector3> vertices = Mesh->GetVertices();
   const std::vector<BlendShape>& shapes = Mesh->GetBlendShapes();
@@ -134,7 +180,7 @@ const Mesh* SkinnedMeshRenderer::GetDrawnMesh() const {
   const bool isBent = std::any_of(BlendShapeWeights.begin(), BlendShapeWeights.end(), [](float w) { return w != 0; });
   if (!Mesh || !isBent) return Mesh.Get();
   if (_bakedMesh != Mesh.Get() || _bakedVersion != Mesh->GetVersion() || _bakedWeights != BlendShapeWeights) {
-    _baked = Bake();
+    _baked = Bend();
     _bakedMesh = Mesh.Get();
     _bakedVersion = Mesh->GetVersion();
     _bakedWeights = BlendShapeWeights;
@@ -143,17 +189,41 @@ const Mesh* SkinnedMeshRenderer::GetDrawnMesh() const {
 }
 
 // As if every blend shape pulled as far as it can, so that nothing needs to be computed for it.
-Bounds SkinnedMeshRenderer::GetBounds() const {
-  if (!Mesh) return Bounds().Transformed(GetTransform().ToWorld());
-  Bounds bounds = Mesh->GetBounds();
+Vector3 SkinnedMeshRenderer::GetBlendShapeReach() const {
+  Vector3 reach;
   const std::vector<BlendShape>& shapes = Mesh->GetBlendShapes();
   for (std::size_t shape = 0; shape < std::min(shapes.size(), BlendShapeWeights.size()); ++shape) {
     if (BlendShapeWeights[shape] == 0) continue;
     Vector3 furthest;
     for (const Vector3& offset : shapes[shape].Offsets) furthest = Max(furthest, Max(offset, -offset));
-    bounds.Extents += furthest * std::abs(BlendShapeWeights[shape] / 100);
+    reach += furthest * std::abs(BlendShapeWeights[shape] / 100);
   }
-  return bounds.Transformed(GetTransform().ToWorld());
+  return reach;
+}
+
+Bounds SkinnedMeshRenderer::GetBounds() const {
+  if (!Mesh) return Bounds().Transformed(GetTransform().ToWorld());
+  const Vector3 bent = GetBlendShapeReach();
+  const auto place = [&](const Bounds& own, const Transform& where) {
+    return Bounds{own.Center, own.Extents + bent}.Transformed(where.ToWorld());
+  };
+  const std::vector<Ref<Transform>>& bones = GetBones();
+  std::optional<Bounds> all;
+  for (std::size_t i = 0; i < bones.size(); ++i) {
+    if (!bones[i]) continue;
+    const Bounds part = place(Mesh->GetBones()[i].Reach, *bones[i]);
+    all ? all->Encapsulate(part) : void(all = part);
+  }
+  return all ? *all : place(Mesh->GetBounds(), GetTransform());
+}
+
+// The first bone settles it for all but those at the view's edge, so the others' places needn't be worked out.
+bool SkinnedMeshRenderer::Touches(const ViewVolume& view) const {
+  const std::vector<Ref<Transform>>& bones = GetBones();
+  if (bones.empty() || !bones[0]) return Renderer::Touches(view);
+  const Vector3 middle = bones[0]->ToWorldPoint(Mesh->GetBones()[0].Reach.Center);
+  if (view.Touches({middle, {}})) return true;
+  return view.Touches({middle, Vector3::One * (_span * bones[0]->GetWorldScale().Length())}) && Renderer::Touches(view);
 }
 
 // ------------------------------------------------------------------------------------------------------------- sprites

@@ -10,6 +10,7 @@
 namespace engine {
 
 class Camera;
+class ViewVolume;
 
 // Triangles that a renderer makes anew for each picture.
 struct DrawnVertex {
@@ -17,6 +18,7 @@ struct DrawnVertex {
   Vector3 normal;
   Vector2 uv;
   Pixel color{255, 255, 255, 255};
+  VertexBinding binding{};
 };
 struct DrawnTriangles {
   std::vector<DrawnVertex> vertices;
@@ -46,11 +48,13 @@ class Renderer : public Component {
 
   bool IsVisible() const { return _isVisible; }
   virtual Bounds GetBounds() const = 0;  // in the world
+  virtual bool Touches(const ViewVolume& view) const;  // asked in every frame, drawn or not
 
   static const std::vector<Renderer*>& GetAll();  // the running ones
 
   // What it looks like: a mesh in the object's space, or triangles in the world, made for the camera that looks.
   virtual const Mesh* GetDrawnMesh() const { return nullptr; }
+  virtual void AddBones(std::vector<Matrix4>& to) const {}  // where those of that mesh are in the world
   virtual void AddTriangles(const Camera& camera, DrawnTriangles& to) const {}
   virtual const Texture* GetDrawnTexture() const { return nullptr; }  // in place of the material's main texture
   virtual const Material& GetPlainMaterial() const;                   // where it has none
@@ -95,7 +99,9 @@ class MeshRenderer : public Renderer {
   mutable Ref<MeshFilter> _filter;
 };
 
-// Draws a mesh that bends towards its blend shapes.
+// Draws a mesh that bends towards its blend shapes and follows its bones: the objects of their names below this one.
+// Once found they may go anywhere; what follows a destroyed one is gone. The graphics card does the following, for all
+// figures of one mesh in one call.
 class SkinnedMeshRenderer : public Renderer {
  public:
   engine::Ref<engine::Mesh> Mesh;
@@ -105,12 +111,23 @@ class SkinnedMeshRenderer : public Renderer {
   const std::vector<float>& GetBlendShapeWeights() const { return BlendShapeWeights; }
   Ref<engine::Mesh> Bake() const;  // as it looks now, in its own space
   Bounds GetBounds() const override;
+  bool Touches(const ViewVolume& view) const override;
   const engine::Mesh* GetDrawnMesh() const override;
+  void AddBones(std::vector<Matrix4>& to) const override;
 
   COMPONENT(SkinnedMeshRenderer, Renderer)
 
+  void OnEnabled() override;
+
  private:
+  const std::vector<Ref<Transform>>& GetBones() const;  // in the mesh's order
+  Ref<engine::Mesh> Bend() const;
+  Vector3 GetBlendShapeReach() const;
+
   std::vector<float> BlendShapeWeights;
+  mutable std::vector<Ref<Transform>> _bones;
+  mutable Ref<engine::Mesh> _boundMesh;
+  mutable float _span = 0;  // no pose takes a vertex further from the first bone
   mutable Ref<engine::Mesh> _baked;
   mutable std::vector<float> _bakedWeights;
   mutable const engine::Mesh* _bakedMesh = nullptr;

@@ -51,6 +51,7 @@ void ScenePicture::Draw(const Camera& camera, GLuint frame) {
   if (!_triangles.indices.empty()) _made->Fill(_triangles.vertices, _triangles.indices, GL_STREAM_DRAW);
   Graphics::SetFrame(_frame);
   Graphics::SetInstances(_instances);
+  Graphics::SetBones(_bones);
   Issue(false);
   if (camera.Clear == CameraClear::Sky) {
     DrawSky(camera);
@@ -203,6 +204,7 @@ void ScenePicture::SetLights(const Camera& camera) {
 
 void ScenePicture::Arrange(const Camera& camera) {
   _instances.clear();
+  _bones.clear();
   _batches.clear();
   _masks.clear();
   _triangles.vertices.clear();
@@ -219,7 +221,7 @@ void ScenePicture::Arrange(const Camera& camera) {
     if (item.buffers) {
       const auto& [firstIndex, indexCount] = item.buffers->submeshes[static_cast<std::size_t>(item.submesh)];
       if (!goesOn) _batches.push_back({&item, firstIndex, indexCount, static_cast<int>(_instances.size()), 0});
-      _instances.emplace_back(item.renderer->GetTransform().ToWorld(), item.material->GetColor());
+      _instances.emplace_back(*item.renderer, item.material->GetColor(), _bones);
       ++_batches.back().instanceCount;
     } else {
       const int start = static_cast<int>(_triangles.indices.size());

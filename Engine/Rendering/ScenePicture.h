@@ -53,6 +53,7 @@ class ScenePicture {
   std::vector<Item> _items;
   std::vector<const SpriteMask*> _spriteMasks;
   std::vector<Instance> _instances;
+  std::vector<Matrix4> _bones;
   std::vector<Batch> _batches;
   std::vector<Mask> _masks;
   std::vector<Bounds> _receivers;  // of shadows

@@ -18,22 +18,35 @@ layout(location = 0) in vec3 vertexPosition;
 layout(location = 1) in vec3 vertexNormal;
 layout(location = 2) in vec2 vertexUv;
 layout(location = 3) in vec4 vertexColor;
-layout(location = 4) in vec4 row0;
-layout(location = 5) in vec4 row1;
-layout(location = 6) in vec4 row2;
+layout(location = 4) in vec4 instanceRow0;
+layout(location = 5) in vec4 instanceRow1;
+layout(location = 6) in vec4 instanceRow2;
 layout(location = 7) in vec4 instanceColor;
+layout(location = 8) in float firstBone;
+layout(location = 9) in vec2 vertexBinding;  // in 255ths: its bone, and whether it keeps its colour
+uniform highp sampler2D bonePlaces;
 out vec3 position;
 out vec3 normal;
 out vec2 uv;
 out vec4 color;
 void main() {
+  vec4 row0 = instanceRow0, row1 = instanceRow1, row2 = instanceRow2;
+  if (firstBone >= 0.0) {
+    int bone = int(firstBone + vertexBinding.x * 255.0 + 0.5);
+    ivec2 at = ivec2(bone % 256 * 4, bone / 256);
+    mat4 rows = transpose(mat4(texelFetch(bonePlaces, at, 0), texelFetch(bonePlaces, at + ivec2(1, 0), 0),
+                               texelFetch(bonePlaces, at + ivec2(2, 0), 0), texelFetch(bonePlaces, at + ivec2(3, 0), 0)));
+    row0 = rows[0];
+    row1 = rows[1];
+    row2 = rows[2];
+  }
   vec4 place = vec4(vertexPosition, 1.0);
   position = vec3(dot(row0, place), dot(row1, place), dot(row2, place));
   vec3 x = cross(row1.xyz, row2.xyz);
   normal = vec3(dot(x, vertexNormal), dot(cross(row2.xyz, row0.xyz), vertexNormal),
                 dot(cross(row0.xyz, row1.xyz), vertexNormal)) * sign(dot(row0.xyz, x));
   uv = vertexUv;
-  color = vertexColor * instanceColor;
+  color = vertexColor * (vertexBinding.y > 0.0 ? vec4(1.0, 1.0, 1.0, instanceColor.a) : instanceColor);
   gl_Position = toClip * vec4(position, 1.0);
 }
 )";

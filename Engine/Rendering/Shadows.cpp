@@ -104,8 +104,9 @@ bool Shadows::DrawPart(const Camera& camera, std::span<const Bounds> receivers, 
   if (_casters.empty()) return false;
   std::sort(_casters.begin(), _casters.end(), [](const Caster& a, const Caster& b) { return a.buffers < b.buffers; });
   _instances.clear();
+  _bones.clear();
   for (const Caster& caster : _casters)
-    _instances.emplace_back(caster.renderer->GetTransform().ToWorld(), Color::White);
+    _instances.emplace_back(*caster.renderer, Color::White, _bones);
 
   const Matrix4 toClip =
       Matrix4::Orthographic(x - size / 2, x + size / 2, y - size / 2, y + size / 2, nearest - 0.1f, max.z + 0.1f) *
@@ -114,6 +115,7 @@ bool Shadows::DrawPart(const Camera& camera, std::span<const Bounds> receivers, 
   own.toClip = toClip;
   Graphics::SetFrame(own);
   Graphics::SetInstances(_instances);
+  Graphics::SetBones(_bones);
   glViewport(part * kSize, 0, kSize, kSize);
   for (std::size_t first = 0, last; first < _casters.size(); first = last) {
     for (last = first + 1; last < _casters.size() && _casters[last].buffers == _casters[first].buffers;) ++last;

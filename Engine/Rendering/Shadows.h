@@ -29,6 +29,7 @@ class Shadows {
   Matrix4 _toLight;  // seen along the sun's light
   std::vector<Caster> _casters;
   std::vector<Instance> _instances;
+  std::vector<Matrix4> _bones;
   GLuint _frame = 0, _map = 0, _program = 0;
 };
 
