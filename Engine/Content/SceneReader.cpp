@@ -129,7 +129,8 @@ class SceneBuilder {
         Each(item, [&](const ContentNode& part) { Read(part, GetPart(object, part.Key, part), true); });
       } else if (key != "copy" && (key != "on" || !transform._parent)) {
         item.Fail("no setting `" + key + "` of an object" +
-                  DidYouMean(key, {"at", "turn", "scale", "tag", "layer", "active", "copy", "components", "children", "inside"}));
+                  DidYouMean(key, {"at", "turn", "scale", "tag", "layer", "active", "copy", "components", "children",
+                                   "inside"}));
       }
     }
   }

@@ -228,7 +228,8 @@ struct Surface {
         const Vector3 out(std::cos(angle), 0, std::sin(angle));
         vertices.push_back(out * place.x + Vector3::Up * place.y);
         normals.push_back(out * normal.x + Vector3::Up * normal.y);
-        uvs.push_back({static_cast<float>(side) / static_cast<float>(sides), static_cast<float>(ring) / static_cast<float>(rings - 1)});
+        uvs.push_back({static_cast<float>(side) / static_cast<float>(sides),
+                       static_cast<float>(ring) / static_cast<float>(rings - 1)});
       }
     }
     for (int ring = 0; ring + 1 < rings; ++ring) {

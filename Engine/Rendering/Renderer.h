@@ -47,7 +47,7 @@ class Renderer : public Component {
   const std::vector<Ref<Material>>& GetMaterials();
 
   bool IsVisible() const { return _isVisible; }
-  virtual Bounds GetBounds() const = 0;  // in the world
+  virtual Bounds GetBounds() const = 0;                // in the world
   virtual bool Touches(const ViewVolume& view) const;  // asked in every frame, drawn or not
 
   static const std::vector<Renderer*>& GetAll();  // the running ones

@@ -105,8 +105,7 @@ bool Shadows::DrawPart(const Camera& camera, std::span<const Bounds> receivers, 
   std::sort(_casters.begin(), _casters.end(), [](const Caster& a, const Caster& b) { return a.buffers < b.buffers; });
   _instances.clear();
   _bones.clear();
-  for (const Caster& caster : _casters)
-    _instances.emplace_back(*caster.renderer, Color::White, _bones);
+  for (const Caster& caster : _casters) _instances.emplace_back(*caster.renderer, Color::White, _bones);
 
   const Matrix4 toClip =
       Matrix4::Orthographic(x - size / 2, x + size / 2, y - size / 2, y + size / 2, nearest - 0.1f, max.z + 0.1f) *

@@ -63,7 +63,7 @@ TEST_P(ShowroomTest, LooksAsItDid) {
 }
 INSTANTIATE_TEST_SUITE_P(Scenes, ShowroomTest,
                          testing::Values("Stacks", "Ragdolls", "Crowd", "Shapes", "Lines", "Pictures", "Faces", "Paint",
-                                         "Lights", "Sparks", "Figures", "Texts", "Widgets", "Plane"));
+                                         "Lights", "Sparks", "Figures", "Humans", "Texts", "Widgets", "Plane"));
 
 TEST_F(ShowroomTest, TheMelonFallsApart) {
   Enter("Melon");
