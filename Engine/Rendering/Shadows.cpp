@@ -4,6 +4,7 @@
 #include <cmath>
 #include <optional>
 
+#include "Engine/Platform/Text.h"
 #include "Engine/Rendering/Shaders.h"
 #include "Engine/Scene/Transform.h"
 
@@ -40,7 +41,7 @@ void Shadows::MakeReady() {
   const GLenum none = GL_NONE;
   glDrawBuffers(1, &none);
   _program =
-      Graphics::Link("Shadows", std::string("#version 300 es\n") + kVertexStage, "#version 300 es\nvoid main() {}\n");
+      Graphics::Link("Shadows", Join("#version 300 es\n", kVertexStage), "#version 300 es\nvoid main() {}\n");
 }
 
 void Shadows::Bind() const {
