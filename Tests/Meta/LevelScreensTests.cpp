@@ -4,6 +4,7 @@
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Label.h"
 #include "Engine/Interface/Pointer.h"
+#include "Engine/Physics/Rigidbody.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Scene/Time.h"
@@ -40,7 +41,7 @@ class StockScreens : public Play {
     Input::Down(0, at.x, at.y);
     Frames(2);
     Input::Up(0, at.x, at.y);
-    Frames(4);
+    Frames(5);
   }
   static std::string Seen() {
     std::string seen;
@@ -121,6 +122,17 @@ TEST_F(StockScreens, TheFirstMoveIsTheOneAfterPlay) {
     Frames(1);
     EXPECT_EQ(releases, 1);
   }
+}
+
+TEST_F(StockScreens, ABodyIsSeenWhereTheLevelPutItBehindTheStartScreen) {
+  Start();
+  Tap("Play");
+  const Ref<Rigidbody> body = NewObject("Ball")->Add<Rigidbody>();
+  FindInScenes<GameplayBehaviourEventEffect>()->OnSetup.AddListener([body] { body->SetPosition({7, 0, 0}); });
+  Tap("Pause");
+  Tap("Home");
+  EXPECT_EQ(Seen(), "Start");
+  EXPECT_NEAR(body->GetTransform().GetPosition().x, 7, 0.01f);
 }
 
 TEST_F(StockScreens, OnlyThePauseButtonTakesTouchesInPlay) {

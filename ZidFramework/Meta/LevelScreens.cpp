@@ -30,15 +30,18 @@ void LevelScreens::OnGameStart(int levelIndex) { _frameOfSetup = engine::Time::F
 
 void LevelScreens::OnStateChanged() {
   const GameplayManager& manager = *GameplayManager::Instance;
-  if (!IsGamePaused()) {
+  if (_isSettling) {
+    _pauseKind = PauseKind::AtStart;
+  } else if (!IsGamePaused()) {
     _pauseKind = PauseKind::ByGame;
   } else if (_frameOfSetup == engine::Time::Frame) {
     _pauseKind = PauseKind::AtStart;
   }
+  const bool isPlayed = manager.IsInGameplay() && !_isSettling;
   StartScreen->SetActive(manager.IsInMenu() || _pauseKind == PauseKind::AtStart);
   PauseScreen->SetActive(_pauseKind == PauseKind::ByPlayer);
-  PlayScreen->SetEnabled(manager.IsInGameplay() || _pauseKind == PauseKind::ByPlayer);
-  PauseButton->SetActive(manager.IsInGameplay());
+  PlayScreen->SetEnabled(isPlayed || _pauseKind == PauseKind::ByPlayer);
+  PauseButton->SetActive(isPlayed);
   if (manager.IsInMenu() && ShowsLevelAtStart) StartRoutine(BuildLevelCRT());
 }
 
@@ -51,8 +54,13 @@ engine::Routine LevelScreens::BuildLevelCRT() {
   co_await engine::NextFrame();  // by then everybody listens, and the level before is gone
   GameplayManager& manager = *GameplayManager::Instance;
   if (!manager.IsInMenu()) co_return;
+  _isSettling = true;
   manager.GoToSetup();
+  // Bodies and cameras reach their places only with a step of physics and a frame of their own.
+  for (int i = 0; i < 2 && manager.IsInGameplay(); ++i) co_await engine::NextFrame();
   if (manager.IsInGameplay()) GameLogic::Instance->ChangeState<GameStatePaused>();
+  _isSettling = false;
+  OnStateChanged();
 }
 
 void LevelScreens::Play() { StartRoutine(PlayCRT()); }

@@ -11,7 +11,7 @@ class Label;
 
 // Leads the player from screen to screen of a game with levels; the buttons of the stock `LevelGame` call it.
 //
-// The paused state serves three ends. Entered in the frame in which a level was built, it waits under the start screen;
+// The paused state serves three ends. Entered right after a level was built, it waits under the start screen;
 // entered by the player, it shows the pause screen; otherwise it is the game's own, which brings a screen for it.
 class LevelScreens : public engine::Component {
  public:
@@ -41,6 +41,7 @@ class LevelScreens : public engine::Component {
 
   PauseKind _pauseKind = PauseKind::ByGame;
   long long _frameOfSetup = -1;
+  bool _isSettling = false;  // the level runs for a moment behind the start screen
   COMPONENT(LevelScreens, engine::Component)
 };
 
