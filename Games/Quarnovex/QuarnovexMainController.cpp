@@ -22,7 +22,6 @@ void QuarnovexMainController::OnDragged(Vector3 delta) {
 }
 
 void QuarnovexMainController::Setup() {
-  Unsetup(false);  // a reset from the win screen leaves the level standing
   const Ref<SceneObject> player = Copy(_playerTemplate, _playerSpawnPosition->GetPosition(), Quaternion::Identity);
   _playerInstance = player->Find<QuarnovexPlayerController>();
   CameraRootTransform->SetParent(_playerInstance->CurveAlignedTransform);

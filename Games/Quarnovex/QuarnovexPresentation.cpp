@@ -27,7 +27,6 @@ DESCRIBE(GameOverShow, FIELDS(end, more, other, endSprites, moreSprites, showCan
 // ------------------------------------------------------------------------------------------------------------ camera
 
 void QuarnovexCameraController::Setup() {
-  Unsetup(false);  // a reset from the win screen leaves the victory pose
   _isSetUp = true;
   FindInScenes<QuarnovexPlayerController>()->OnGameWon.AddListener({this, &QuarnovexCameraController::OnPlayerWon});
   _pos = _positionSource->GetLocalPosition();

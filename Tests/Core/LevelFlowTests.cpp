@@ -159,7 +159,11 @@ TEST_F(LevelFlow, TheFirstLevelAgainFromAnywhere) {
   Manager().GameWon();
   GoOn();
   Manager().GameWon();
+  FlowDiary::Take();
   LevelManager::Instance->ResetCurrentLevelIndexTo0();
+  EXPECT_EQ(FlowDiary::Take(), "Unsetup unsetup(False) ");
+  Frames(1);  // the old level is gone before the new one is built
+  EXPECT_EQ(FlowDiary::Take(), "done(False,False) session exit start(0) Setup ");
   EXPECT_TRUE(IsIn<GameStateGameplay>());
   EXPECT_EQ(LevelIndex(), 0);
   LevelManager::Instance->SetCurrentLevelIndex(4);
@@ -167,6 +171,68 @@ TEST_F(LevelFlow, TheFirstLevelAgainFromAnywhere) {
   Frames(1);
   EXPECT_TRUE(IsIn<GameStateGameplay>());
   EXPECT_EQ(LevelIndex(), 0);
+}
+
+TEST_F(LevelFlow, ALevelIsTakenDownOnceHoweverItIsLeft) {
+  const std::pair<void (*)(), const char*> kWays[] = {
+      {[] { GameplayManager::Instance->GoToSetup(); },
+       "Unsetup unsetup(False) done(False,False) session start(0) Setup "},
+      {[] { GameplayManager::Instance->GoToMenu(); }, "Quit unsetup(True) "},
+      {[] { GameLogic::Instance->ChangeState<GameStateMenu>(); }, "Quit unsetup(True) "}};
+  for (const auto& [leave, heard] : kWays) {
+    engine::World::Get().Reset();
+    Play();
+    Manager().GoToSetup();
+    Manager().GameWon();
+    FlowDiary::Take();
+    leave();
+    EXPECT_EQ(FlowDiary::Take(), heard);
+  }
+}
+
+TEST_F(LevelFlow, AWinCountsOnceAlsoOnTheWayToTheMenu) {
+  for (const char* fields : {"", "ShouldSetupGameplayInMenu: true", "ShouldAutoGoToNextState: false"})
+    for (const bool isOverPostOver : {false, true}) {
+      SCOPED_TRACE(engine::Join(fields, " ", isOverPostOver));
+      engine::World::Get().Reset();
+      Play(fields, "UseBonusLevels: true, BonusLevelMod: 2");
+      for (int level = 0; level < 3; ++level) {
+        Manager().GoToSetup();
+        EXPECT_EQ(LevelIndex(), level);
+        EXPECT_EQ(engine::StoredSettings::GetInt("PPKey_CurrentLevel"), level);
+        Manager().GameWon();
+        if (isOverPostOver) GameLogic::Instance->ChangeState<GameStatePostOver>();
+        Manager().GoToMenu();
+        Frames(2);
+      }
+    }
+}
+
+TEST_F(LevelFlow, ARestartGoesOnWherePlayingOnWouldHave) {
+  const auto restart = [&](const char* levelFields) {
+    const int level = engine::StoredSettings::GetInt(LevelManager::PPKey_CurrentLevel);
+    const int isWaiting = engine::StoredSettings::GetInt(LevelManager::PPKey_IsLevelWaiting);
+    engine::World::Get().Reset();
+    engine::StoredSettings::SetInt(LevelManager::PPKey_CurrentLevel, level);
+    engine::StoredSettings::SetInt(LevelManager::PPKey_IsLevelWaiting, isWaiting);
+    Play("", levelFields);
+  };
+  // With the level that follows when the second one is left in the middle.
+  for (const auto& [fields, afterLeaving] :
+       {std::pair("", 1), {"UseBonusLevels: true, BonusLevelMod: 2", 2}, {"RestartLevelOnLose: false", 0}}) {
+    SCOPED_TRACE(fields);
+    engine::World::Get().Reset();
+    Play("", fields);
+    Manager().GoToSetup();
+    Manager().GameWon();
+    restart(fields);
+    restart(fields);  // a look at the menu uses nothing up
+    Manager().GoToSetup();
+    EXPECT_EQ(FlowDiary::Take(), "menu(False) done(False,False) session exit start(1) Setup ");
+    restart(fields);
+    Manager().GoToSetup();
+    EXPECT_EQ(LevelIndex(), afterLeaving);
+  }
 }
 
 TEST_F(LevelFlow, AStoredLevelMayBeAnyNumber) {

@@ -45,14 +45,8 @@ void GameplayManager::OnStateChanged(engine::Ref<State> lastState, engine::Ref<S
   const bool isGameplay = IsState<GameStateGameplay>(newState);
 
   if (isSetup) _didSetupStateComeFromMenu = wasMenu;
-  if (isMenu &&
-      (!lastState || wasPaused || IsState<GameStatePostOver>(lastState) || IsState<GameStateGameOver>(lastState))) {
-    if (ShouldSetupGameplayInMenu) {
-      _didCallSetupFromMenu = true;
-      SetupFromSetupState(nullptr);
-    }
-    OnMenuEntered.Invoke(ShouldSetupGameplayInMenu);
-  }
+  if ((isMenu || isSetup) && _isLevelStanding) Unsetup(isMenu);  // it was left by another way than post-over
+  if (isMenu) EnterMenu(lastState);
   if (isSetup && !(wasMenu && ShouldSetupGameplayInMenu)) SetupFromSetupState(lastState);
   if (isGameplay && !wasPaused) GameStart();
   if (IsState<GameStatePaused>(newState)) {
@@ -69,6 +63,22 @@ void GameplayManager::OnStateChanged(engine::Ref<State> lastState, engine::Ref<S
   if (wasMenu && !isMenu) OnMenuExited.Invoke();
   OnGameStateChangedStateless.Invoke();
   OnGameStateChanged.Invoke(lastState, newState);
+}
+
+void GameplayManager::EnterMenu(const engine::Ref<State>& lastState) {
+  if (LevelManager::Instance->IsCurrentLevelWon() && !_didGoFromOverToMenuAndChangedLevel) AdvanceBeforeSetup();
+  const bool isAnnounced = !lastState || IsState<GameStatePaused>(lastState) || IsState<GameStatePostOver>(lastState) ||
+                           IsState<GameStateGameOver>(lastState);
+  if (ShouldSetupGameplayInMenu && (isAnnounced || IsState<GameStateLevelWon>(lastState))) {
+    _didCallSetupFromMenu = true;
+    SetupFromSetupState(nullptr);
+  }
+  if (isAnnounced) OnMenuEntered.Invoke(ShouldSetupGameplayInMenu);
+}
+
+void GameplayManager::AdvanceBeforeSetup() {
+  LevelManager::Instance->SetNewCurrentLevelIndex(true);
+  _didGoFromOverToMenuAndChangedLevel = true;
 }
 
 void GameplayManager::OnPostStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState) {
@@ -91,25 +101,23 @@ void GameplayManager::ProgressToNextState() {
     logic.ChangeState<GameStateSetup>();
     return;
   }
-  if (WasGameWon()) {
-    LevelManager::Instance->SetNewCurrentLevelIndex(true);
-    _didGoFromOverToMenuAndChangedLevel = true;
-  }
+  if (WasGameWon()) AdvanceBeforeSetup();
   logic.ChangeState(CustomStateAfterOver);
 }
 
 // ------------------------------------------------------------------------------------------------ the steps of a level
 
 void GameplayManager::SetupFromSetupState(const engine::Ref<State>& lastState) {
+  const bool didAdvance = std::exchange(_didGoFromOverToMenuAndChangedLevel, false);
   if (std::exchange(_shouldResetLevelKeepScore, false)) {
     SetupGameplay(false, true, false);
   } else if (std::exchange(_shouldNextLevelKeepScore, false)) {
-    SetupGameplay(true, true, false);
+    SetupGameplay(true, true, didAdvance);
   } else {
+    const LevelManager& levels = *LevelManager::Instance;
     const bool wasWon = IsState<GameStatePostOver>(lastState) && IsState<GameStateLevelWon>(_stateBeforeOver);
-    const bool isNext = wasWon || LevelManager::Instance->IsBonusLevel();  // a bonus level is not played twice
-    SetupGameplay(isNext, isNext, _didGoFromOverToMenuAndChangedLevel);
-    _didGoFromOverToMenuAndChangedLevel = false;
+    const bool isNext = wasWon || (levels.IsBonusLevel() && !levels.IsCurrentLevelWaiting());  // it is played only once
+    SetupGameplay(isNext, isNext, didAdvance);
   }
 }
 
@@ -121,6 +129,8 @@ void GameplayManager::SetupGameplay(bool isNextLevel, bool keepScore, bool didGo
 }
 
 void GameplayManager::GameStart() {
+  _isLevelStanding = true;
+  LevelManager::Instance->SaveBegunLevel();
   ThisLevel::Begin();
   OnGameStart.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
   CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Setup);
@@ -136,6 +146,7 @@ void GameplayManager::Stop() {
 }
 
 void GameplayManager::Unsetup(bool isQuittingGameplay) {
+  _isLevelStanding = false;
   engine::World::Guard(*this, [&] {  // whoever fails, the level ends
     CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Unsetup, isQuittingGameplay);
     OnUnsetup.Invoke(isQuittingGameplay);
@@ -169,6 +180,17 @@ void GameplayManager::GoToSetup() { GameLogic::Instance->ChangeState<GameStateSe
 void GameplayManager::GoToMenu() {
   Unsetup(true);
   GameLogic::Instance->ChangeState<GameStateMenu>();
+}
+
+void GameplayManager::GoToSetupThroughMenu() {
+  Unsetup(false);
+  GameLogic::Instance->ChangeState<GameStateMenu>();
+  StartRoutine(LeaveMenuCRT());
+}
+
+engine::Routine GameplayManager::LeaveMenuCRT() {
+  co_await engine::NextFrame();  // until then the old level's objects can still be found
+  if (IsInMenu()) GoToSetup();
 }
 
 void GameplayManager::DoResetLevelKeepScore() {

@@ -7,7 +7,7 @@
 #include "ZidFramework/Core/GameplayBehaviours.h"
 
 // Turns the changes of the game's state into calls on the level's behaviours and into the events that everybody else
-// listens to. A level ends only through GameWon and GameOver.
+// listens to. A level ends only through GameWon and GameOver, and is always taken down before the next one is chosen.
 class GameplayManager : public engine::Component {
  public:
   inline static Singleton<GameplayManager> Instance;
@@ -46,7 +46,8 @@ class GameplayManager : public engine::Component {
   void GameOver();
 
   void GoToSetup();
-  void GoToMenu();
+  void GoToMenu();              // after a win, the next level waits there
+  void GoToSetupThroughMenu();  // takes a frame, like the way over post-over, but without its rewards and ads
   void DoResetLevelKeepScore();
   void DoNextLevelKeepScore();
   void ProgressToNextState();                                                           // on from post-over
@@ -67,9 +68,13 @@ class GameplayManager : public engine::Component {
  private:
   void OnStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState);
   void OnPostStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState);
+  void EnterMenu(const engine::Ref<State>& lastState);
+  void AdvanceBeforeSetup();
   engine::Routine ProgressToNextStateCRT();
+  engine::Routine LeaveMenuCRT();
 
   engine::Ref<State> _stateBeforeOver;
+  bool _isLevelStanding = false;  // from Setup to Unsetup
   bool _shouldResetLevelKeepScore = false;
   bool _shouldNextLevelKeepScore = false;
   bool _didCallSetupFromMenu = false;

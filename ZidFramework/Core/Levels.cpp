@@ -72,15 +72,27 @@ void LevelManager::Initialize() { SetCurrentLevelIndex(engine::StoredSettings::G
 void LevelManager::SaveLevelIndex(int levelIndex) { Store(PPKey_CurrentLevel, levelIndex); }
 
 void LevelManager::SaveWonLevel() {
+  _isCurrentLevelWon = true;
   const TutorialManager* tutorial = TutorialManager::Instance.Get();
   if (tutorial && tutorial->IsPlayingTutorial) return;  // it doesn't use up a level
+  engine::StoredSettings::SetInt(PPKey_IsLevelWaiting, 1);
   SaveLevelIndex(OverrideNextLevelIndex >= 0 ? OverrideNextLevelIndex : _currentLevelIndex + 1);
+}
+
+void LevelManager::SaveBegunLevel() {
+  _isCurrentLevelWon = false;
+  if (IsCurrentLevelWaiting()) Store(PPKey_IsLevelWaiting, false);
+}
+
+bool LevelManager::IsCurrentLevelWaiting() const {
+  return !_isCurrentLevelWon && engine::StoredSettings::GetInt(PPKey_IsLevelWaiting) == 1;
 }
 
 void LevelManager::SetCurrentLevelIndex(int value) {
   constexpr int kLastIndex = 999'999'999;  // whatever is stored or asked for: there is always a next level
   value = std::clamp(value, 0, kLastIndex);
   _currentLevelIndex = value;
+  _isCurrentLevelWon = false;
   SaveLevelIndex(value);
   const bool isListed =
       LevelSourceType == ::LevelSourceType::LoopData || (LevelSourceType == ::LevelSourceType::DataThenGenerator &&
@@ -103,7 +115,7 @@ void LevelManager::SetNewCurrentLevelIndex(bool isNextLevel) {
   }
   if (OverrideNextLevelIndex >= 0) return SetCurrentLevelIndex(std::exchange(OverrideNextLevelIndex, -1));
   if (isNextLevel) return SetCurrentLevelIndex(_currentLevelIndex + 1);
-  SetCurrentLevelIndex(RestartLevelOnLose ? _currentLevelIndex : 0);
+  SetCurrentLevelIndex(RestartLevelOnLose || IsCurrentLevelWaiting() ? _currentLevelIndex : 0);
 }
 
 void LevelManager::ResetCurrentLevelIndexTo0() {
@@ -114,9 +126,7 @@ void LevelManager::ResetCurrentLevelIndexTo0() {
   if (IsState<GameStateMenu>(state)) {
     logic->ChangeState<GameStateSetup>();
   } else if (IsState<GameStateLevelWon>(state)) {
-    // Through the menu, as the way over post-over would lead to the next level.
-    logic->ChangeState<GameStateMenu>();
-    logic->ChangeState<GameStateSetup>();
+    GameplayManager::Instance->GoToSetupThroughMenu();  // the way over post-over would lead to the next level
   } else if (IsState<GameStatePaused>(state) || IsState<GameStateGameplay>(state) ||
              IsState<GameStateGameOver>(state)) {
     logic->ChangeState<GameStatePostOver>();

@@ -109,6 +109,7 @@ class LevelManager : public engine::Component {
  public:
   inline static Singleton<LevelManager> Instance;
   static constexpr const char* PPKey_CurrentLevel = "PPKey_CurrentLevel";
+  static constexpr const char* PPKey_IsLevelWaiting = "PPKey_IsLevelWaiting";
 
   ::LevelSourceType LevelSourceType = ::LevelSourceType::LoopData;
   engine::Ref<::LevelDataManager> LevelDataManager;
@@ -135,6 +136,9 @@ class LevelManager : public engine::Component {
   void ResetCurrentLevelIndexTo0();  // also in the middle of a level
   void SaveLevelIndex(int levelIndex);
   void SaveWonLevel();  // whoever leaves the game on the win screen begins with the next level
+  void SaveBegunLevel();
+  bool IsCurrentLevelWon() const { return _isCurrentLevelWon; }  // and no other one has been chosen since
+  bool IsCurrentLevelWaiting() const;  // a win has led to it, perhaps in an earlier run, and it has not begun yet
 
   bool IsBonusLevel() const { return IsIndexBonusLevel(_currentLevelIndex); }
   bool IsIndexBonusLevel(int levelIndex) const;
@@ -142,6 +146,7 @@ class LevelManager : public engine::Component {
 
  private:
   int _currentLevelIndex = -1;
+  bool _isCurrentLevelWon = false;
   // All of them: one level may still be played when the next is chosen.
   std::vector<std::unique_ptr<LevelDataBaseSerializable>> _generated;
   COMPONENT(LevelManager, engine::Component)

@@ -75,7 +75,6 @@ void GenericCurveLevelController::Setup() {
     engine::LogError("The current level is not one of a curved road");
     return;
   }
-  GenericCurveLevelController::Unsetup(false);  // a reset from a win screen leaves the level standing
   level->ConvertStringsToData();
   BuildRoad(level->Template);
 

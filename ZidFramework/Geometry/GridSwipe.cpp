@@ -42,7 +42,6 @@ DESCRIBE(GridElementBase,
 DESCRIBE(GridElementEvent)
 
 void GenericGridLevelController::Setup() {
-  GenericStraightRunnerLevelController::Unsetup(false);
   const std::vector<LaneData> lanes = GetLanes();
   const int laneCount = static_cast<int>(lanes.size());
   Grid.assign(laneCount, std::vector<Ref<GridElementBase>>(FindMaxGridHeight()));

@@ -21,7 +21,6 @@ DESCRIBE(LevelDataSO_GenericRunnerLanes, FIELDS(LevelDataSerializable))
 // ----------------------------------------------------------------------------------------------------- the whole level
 
 void GenericStraightRunnerLevelController::Setup() {
-  GenericStraightRunnerLevelController::Unsetup(false);  // a reset from a win screen leaves the level standing
   std::vector<LaneData> lanes = GetLanes();
   _rowHeights.clear();
   if (UseFirstLaneDataAsHeight && !lanes.empty()) {
