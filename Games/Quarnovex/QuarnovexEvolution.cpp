@@ -24,11 +24,6 @@ void QuarnovexPlayerEvolutionController::OnCreated() {
   }
 }
 
-// A runner that was taken away makes room at once: the next one may come before the frame has ended.
-void QuarnovexPlayerEvolutionController::OnDisabled() {
-  if (instance == this) instance = nullptr;
-}
-
 void QuarnovexPlayerEvolutionController::Setup() {
   _levelData = FindInScenes<QuarnovexLevelData>();
   if (!_levelData || _levelData->EvolutionDataList.empty())

@@ -46,7 +46,6 @@ class QuarnovexPlayerEvolutionController : public engine::Component {
 
  protected:
   void OnCreated() override;
-  void OnDisabled() override;
 
  private:
   const QuarnovexEvolutionData& GetStage(int index) const;

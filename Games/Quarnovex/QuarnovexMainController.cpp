@@ -40,4 +40,5 @@ void QuarnovexMainController::Unsetup(bool isQuittingGameplay) {
   if (!_playerInstance) return;
   _playerInstance->GetObject().SetActive(false);
   Destroy(&_playerInstance->GetObject());
+  QuarnovexPlayerEvolutionController::instance = nullptr;  // the next runner may come before the frame has ended
 }

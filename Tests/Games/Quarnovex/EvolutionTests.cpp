@@ -63,6 +63,7 @@ TEST_F(EvolutionTest, PointsFillAndEmptyTheStages) {
 
 TEST_F(EvolutionTest, ThereIsOneRunner) {
   const Ref<SceneObject> second = Copy(&Runner->GetObject());
+  Runner->GetObject().SetActive(false);  // out of sight it is still the one
   Frames(1);
   EXPECT_FALSE(second);
   EXPECT_EQ(QuarnovexPlayerEvolutionController::instance, Runner);
