@@ -56,17 +56,17 @@ Double: { active: false, components: { AnimatorID: { _id: Hero } } }
   registry.Play("Hero", "Attack", true, 0);  // a trigger of that name, not a state; heard all the same
   EXPECT_TRUE(sword->IsActive());
 
-  EXPECT_THROW(registry.Play("Villain", "Run", false, 0), std::out_of_range);
-  EXPECT_FALSE(registry.GetAnimatorID("Villain"));
+  EXPECT_FALSE(registry.Play("Villain", "Run", false, 0));
   EXPECT_TRUE(Logged.Has("CharacterID \"Villain\" not found!"));
 
-  // A second one of the same ID is refused, and takes the ID along when it goes.
+  // A second one of the same ID is refused, and leaves the ID alone when it goes.
   const auto twin = FindObject("Registry")->GetScene()->GetRoots().back();
   twin->SetActive(true);
   EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 2);
   EXPECT_EQ(&registry.GetAnimatorID("Hero")->GetObject(), FindObject("Hero").Get());
   twin->SetActive(false);
-  EXPECT_FALSE(registry.GetAnimatorID("Hero"));
+  EXPECT_TRUE(registry.GetAnimatorID("Hero"));
+  EXPECT_TRUE(Logged.Has("duplicate AnimatorID ID \"Hero\""));
 }
 
 TEST_F(AnimatorComponents, CrowdsMoveInAWave) {

@@ -121,7 +121,7 @@ TEST_F(Materials, CopiesAreLent) {
   EXPECT_EQ(pool.GetFreeMaterial(original), second);
   pool.MaterialList = {Box("B").GetSharedMaterial(), original};
   Restart(pool);
-  EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 1);  // known already; what it lends stays
+  EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);  // one is known already; what it lends stays
   EXPECT_EQ(pool.GetFreeMaterial(original), first);
 }
 

@@ -75,7 +75,10 @@ Right:
   components: { GenericRagdoll: { RagdollRootObject: Right/Bones, RagdollRigidbodies: [Right/Bones/Hip] }, GenericRagdollSyncController: {} }
   children: { Bones: { children: { Hip: { components: { Rigidbody: {}, SphereCollider: {} } } } } }
 )");
-  FindObject("Left")->Find<GenericRagdollSyncController>()->SetIsSyncing(true);
+  GenericRagdollSyncController& sync = *FindObject("Left")->Find<GenericRagdollSyncController>();
+  for (const bool value : {true, false, true}) sync.SetIsSyncing(value);
+  EXPECT_EQ(sync.MyTransformsList.size(), 1u);
+  EXPECT_EQ(sync.OtherTransformsList.size(), 1u);
   Seconds(0.1);
   const engine::Transform& right = FindObject("Right")->GetTransform();
   const engine::Transform& hip = *right.FindChild("Bones/Hip");

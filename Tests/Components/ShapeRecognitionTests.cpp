@@ -66,6 +66,23 @@ TEST_F(ShapeRecognition, StrokesAreNamed) {
   EXPECT_EQ(Take(), "first next unknown ");
 }
 
+TEST_F(ShapeRecognition, ShapesThatCannotBeComparedAreSkipped) {
+  OpenSheet();
+  const auto larger = engine::Make<ShapeRecognizeDataSO>(), empty = engine::Make<ShapeRecognizeDataSO>();
+  larger->Name = "Larger";
+  larger->Pixels = Sheet().DataSOList[0]->Pixels;  // as far as the sheet reaches, it fits perfectly
+  larger->Pixels.resize(81);
+  larger->CalculateCount();
+  empty->Name = "Empty";
+  empty->Pixels.resize(64);
+  Sheet().DataSOList.insert(Sheet().DataSOList.begin(), {larger, empty});
+  Draw({100, 300}, {500, 300});
+  Draw({300, 500}, {300, 100});
+  EXPECT_EQ(Take(), "first next Cross ");
+  EXPECT_TRUE(Logged.Has("\"Larger\" is skipped") && Logged.Has("\"Empty\" is skipped"));
+  EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 2);
+}
+
 TEST_F(ShapeRecognition, AskedInTheMiddleItGoesOn) {
   OpenSheet(", AutoClearOnDetect: false");
   const auto ask = [&] {

@@ -99,6 +99,48 @@ C: { components: { SpawnedThing: {} } }
   EXPECT_EQ(CountBelow("Nest"), 0);
 }
 
+TEST_F(SpawnTest, RingsHoldAtLeastOne) {
+  Open(
+      "Rings: { components: { CirclePositionController: { _transform: ., _countPerRadius: 0, _randomOffsetAxisRange: "
+      "[0, 0] } } }");
+  ExpectNear(The<CirclePositionController>().GetPositionForIndex(1), {0.2f, 0, 0});
+  ExpectNear(The<CirclePositionController>().GetPositionForIndex(3), {-0.4f, 0, 0});
+  EXPECT_EQ(Logged.Lines.size(), 1u);
+}
+
+TEST_F(SpawnTest, AStreamLeavesOutWhatItCannotSpawn) {
+  Open(R"(
+Stream: { components: { PositionBasedSpawnerBehaviour: { AxisOffsetRange: [1, 1], TemplateList: [Cloud], TargetTransform: Cloud } } }
+Cloud: {}
+)");
+  auto& stream = The<PositionBasedSpawnerBehaviour>();
+  stream.TargetPositionAxisMultiplier = {};
+  stream.Setup();
+  Frames(3);
+  EXPECT_EQ(CountBelow("Stream"), 0);
+  EXPECT_EQ(Logged.Lines.size(), 1u);
+
+  stream.TargetPositionAxisMultiplier = {0, 0, 1};
+  stream.TemplateList.push_back(nullptr);
+  stream.Setup();
+  Frames(3);
+  EXPECT_EQ(stream.LastAxisPosition, 50);
+  EXPECT_NEAR(CountBelow("Stream"), 25, 15);
+  EXPECT_EQ(Logged.Lines.size(), 2u);
+}
+
+TEST_F(SpawnTest, AStreamStandsOnceAfterAResetFromTheWinScreen) {
+  OpenGame("GameplayBehaviourList: [Stream]", "", R"(
+Stream: { components: { PositionBasedSpawnerBehaviour: { AxisOffsetRange: [1, 1], TemplateList: [Cloud] } } }
+Cloud: {}
+)");
+  GameplayManager::Instance->GoToSetup();
+  GameplayManager::Instance->GameWon();
+  LevelManager::Instance->ResetCurrentLevelIndexTo0();
+  Frames(2);
+  EXPECT_EQ(CountBelow("Stream"), 50);
+}
+
 TEST_F(SpawnTest, AStreamAheadOfItsTarget) {
   Open(R"(
 Stream: { components: { PositionBasedSpawnerBehaviour: { AxisOffsetRange: [0, 0], TemplateList: [Cloud], TargetTransform: Kite, ScaleRangeMin: [2, 2, 2], ScaleRangeMax: [3, 2, 2] } } }

@@ -118,6 +118,25 @@ Stone: { at: [-3, 0, 0], components: { BoxCollider: {} } }
   EXPECT_EQ(At(painter.RT, 0.75f, 0.25f), Color::White);
 }
 
+TEST_F(UVPainting, PaintingGoesOnAfterAWhileSwitchedOff) {
+  Open(kSheet + "Vase: { components: { DrawOnCylinder: { Resolution: 100, RTMeshMaterial: { shader: Unlit } } } }");
+  Frames(1);
+  for (const char* name : {"Sheet", "Vase"}) {
+    const auto object = FindObject(name);
+    object->SetActive(false);
+    object->SetActive(true);
+  }
+  UVPaintingController& painter = *FindInScenes<UVPaintingController>();
+  painter.BrushTexture = engine::Make<engine::Texture>(2, 2);
+  painter.PaintOnUV({0.25f, 0.75f});
+  const auto shown = FindInScenes<engine::MeshRenderer>()->GetSharedMaterial()->GetTexture();
+  ASSERT_TRUE(shown);
+  EXPECT_EQ(At(shown, 0.25f, 0.75f), Color::Red);
+  const DrawOnCylinder& vase = *FindInScenes<DrawOnCylinder>();
+  ASSERT_TRUE(vase.RT);
+  EXPECT_EQ(vase.RTMeshMaterial->GetTexture(), vase.RT);
+}
+
 TEST_F(UVPainting, AToolDraws) {
   Open(kBoard + R"(
     DrawOnCylinder: { RTMaterial: { shader: Paint }, Resolution: 100, RTMeshMaterial: { shader: Unlit }, DisplayTool: true, DrawingLayerMask: Default, ToolTransform: Tool, ToolObject: Tool, ToolMaterial: { shader: Particles }, UseHueColor: true, HueColorPeriod: 1000, HueColorSatVal: red }

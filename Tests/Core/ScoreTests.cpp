@@ -114,6 +114,12 @@ Track: { components: { ScoringTextureController: {
   track.GetScoringSectionDataForPosition(55, color, factor, text, limits);
   EXPECT_EQ(text, "x2");
   EXPECT_EQ(limits, engine::Vector2(50, 60));
+
+  ScoringTextureController::Instance->ScoringTextureDataList.clear();
+  track.GetScoringSectionDataForPosition(55, color, factor, text, limits);
+  EXPECT_EQ(factor, 0);
+  EXPECT_EQ(text, "");
+  EXPECT_EQ(Logged.Lines.size(), 1u);
 }
 
 }  // namespace

@@ -59,9 +59,10 @@ TEST_F(UtilityTest, GradientsBecomePictures) {
   const auto texture = TextureUtilityZid::GenerateTextureFromGradient(gradient, 4, 2);
   for (int x = 0; x < 4; ++x) EXPECT_EQ(texture->GetPixels()[4 + x].r, 85 * x);
   gradient.ColorKeys = {{engine::Color::Red, 0.2f}, {engine::Color::Blue, 0.9f}};
-  EXPECT_EQ(&GradientUtilityZid::ReverseToNew(gradient), &gradient);
-  EXPECT_FLOAT_EQ(gradient.ColorKeys[0].Time, 0.8f);
-  EXPECT_EQ(gradient.ColorKeys[0].Color, engine::Color::Red);
+  const engine::Gradient mirrored = GradientUtilityZid::ReverseToNew(gradient);
+  EXPECT_FLOAT_EQ(mirrored.ColorKeys[0].Time, 0.8f);
+  EXPECT_EQ(mirrored.ColorKeys[0].Color, engine::Color::Red);
+  EXPECT_EQ(gradient.ColorKeys[0].Time, 0.2f);
   const auto hues = [](float from, float to) {
     return GradientUtilityZid::GradFromColors(engine::Color::FromHsv(from, 1, 1), engine::Color::FromHsv(to, 1, 1));
   };
@@ -144,6 +145,41 @@ TEST_F(UtilityTest, TheHighestPriorityCounts) {
   EXPECT_TRUE(property.Unsubscribe(listener));
   EXPECT_FALSE(property.Unsubscribe(listener));
   EXPECT_TRUE(Logged.Lines.empty());
+}
+
+TEST_F(UtilityTest, ARefusedDuplicateLeavesTheFirstEntryAlone) {
+  const std::pair<const char*, bool (*)()> kRegistries[] = {
+      {"TextID: { _id: X }", [] { return bool(TextIDMainController::Instance->GetTextID("X")); }},
+      {"UIImageID: { _id: X }", [] { return bool(UIImageIDMainController::Instance->GetTextID("X")); }},
+      {"TransformID: { _id: X }", [] { return bool(TransformIDMainController::Instance->GetTransformID("X")); }},
+      {"TransformCacheElement: { ID: X }",
+       [] { return bool(TransformCacheController::Instance->GetTransformForID("X")); }},
+      {"Rectangle: {}, TransformCacheElement: { ID: X }",
+       [] { return bool(TransformCacheController::Instance->GetRectTransformForID("X")); }}};
+  for (const auto& [entry, isKnown] : kRegistries) {
+    SCOPED_TRACE(entry);
+    engine::World::Get().Reset();
+    Logged.Lines.clear();
+    Open(
+        engine::Join("All: { components: { TextIDMainController: {}, UIImageIDMainController: {}, "
+                     "TransformIDMainController: {}, TransformCacheController: {} } }\n",
+                     "First: { components: { ", entry, " } }\nSecond: { components: { ", entry, " } }"));
+    Frames(1);
+    engine::DestroyNow(engine::FindObject("Second"));
+    EXPECT_TRUE(isKnown());
+    EXPECT_TRUE(Logged.Has("duplicate") && Logged.Lines.size() == 1);
+    engine::DestroyNow(engine::FindObject("First"));
+    EXPECT_FALSE(isKnown());
+  }
+}
+
+TEST_F(UtilityTest, AnUnknownIDCostsALineInTheLog) {
+  Open("All: { components: { TextIDMainController: {}, UIImageIDMainController: {} } }");
+  TextIDMainController::Instance->Setup("Title", "Hello");
+  UIImageIDMainController::Instance->Setup("Flag", nullptr);
+  EXPECT_FALSE(engine::Make<IDToTemplateDataSO>()->GetTemplateForID("Car"));
+  EXPECT_TRUE(Logged.Has("\"Title\"") && Logged.Has("\"Flag\"") && Logged.Has("\"Car\""));
+  EXPECT_EQ(Logged.Lines.size(), 3u);
 }
 
 TEST_F(UtilityTest, ObjectsAreFoundByID) {

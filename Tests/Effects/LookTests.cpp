@@ -40,6 +40,8 @@ Lamp: { active: false, components: { Light: {}, LightID: { _id: Main } } }
   EXPECT_TRUE(Logged.Has("LightIDController - duplicate LightID ID \"Main\" on game object \"Lamp\" and \"Sun\""));
   EXPECT_EQ(&lights.GetLightID("Main")->GetObject(), FindObject("Sun").Get());
   lamp->SetActive(false);
+  EXPECT_TRUE(lights.GetLightID("Main"));
+  FindObject("Sun")->SetActive(false);
   EXPECT_FALSE(lights.GetLightID("Main"));
 }
 
@@ -160,6 +162,16 @@ TEST_F(Looks, MaterialsChangeHowTheyAreDrawn) {
     for (const std::string keyword : {"_ALPHATEST_ON", "_ALPHABLEND_ON", "_ALPHAPREMULTIPLY_ON"})
       EXPECT_EQ(material->HasKeyword(keyword), keyword == test.keyword) << keyword;
   }
+}
+
+TEST_F(Looks, ASlotThatIsNotThereIsSkipped) {
+  Open(R"(
+Car: { components: { MeshRenderer: { Materials: [{}] }, RandomMaterialsInstance: { MaterialIndexList: [3, -1, 0],
+  OffsetVector: [0, 0], BaseOffsetVector: [0, 3] } } }
+)");
+  EXPECT_EQ(Get<engine::MeshRenderer>("Car").Materials[0]->GetTextureOffset().y, 3);
+  engine::DestroyNow(FindObject("Car"));
+  EXPECT_TRUE(Logged.Has("slot 3") && Logged.Has("slot -1") && Logged.Lines.size() == 2);
 }
 
 TEST_F(Looks, CopiesShowAnotherPartOfTheirTexture) {

@@ -75,14 +75,16 @@ Hand:
   EXPECT_EQ(CountOf("Smoke"), 20);
   EXPECT_EQ(SystemOf("Sparks").GetAlive().front().StartColor, Color::Red);
 
-  // A second one of an ID is refused; when it goes, it takes the ID along.
+  // A second one of an ID is refused; when it goes, it leaves the ID alone.
   const auto twin = FindObject("Hand")->GetScene()->GetRoots()[3];
   const auto sparks = ParticleSystemEmit::FindByID("Sparks");
   twin->SetActive(true);
   EXPECT_EQ(ParticleSystemEmit::FindByID("Sparks"), sparks);
+  EXPECT_TRUE(Logged.Has("duplicate ParticleSystemEmit ID \"Sparks\" on game object \"Twin\" and \"Sparks\""));
   twin->SetActive(false);
-  EXPECT_FALSE(ParticleSystemEmit::FindByID("Sparks"));
+  EXPECT_EQ(ParticleSystemEmit::FindByID("Sparks"), sparks);
   sparks->GetObject().SetActive(false);
+  EXPECT_FALSE(ParticleSystemEmit::FindByID("Sparks"));
   sparks->GetObject().SetActive(true);
   EXPECT_EQ(ParticleSystemEmit::FindByID("Sparks"), sparks);
 }

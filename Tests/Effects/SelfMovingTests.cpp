@@ -36,6 +36,25 @@ Presets:
   Vector3 GetPlace() { return FindObject("Rig")->GetTransform().GetLocalPosition(); }
 };
 
+TEST_F(Shaking, WhatIsMissingOrDoubledCostsALineInTheLog) {
+  Open(kPresets + R"(
+Rig: { components: { ShakeManager: { RegisterToPool: true, ID: Camera, ShakePresetDataID: Unknown } } }
+Twin: { components: { ShakeManager: { RegisterToPool: true, ID: Camera } } }
+)");
+  EXPECT_TRUE(Logged.Has("duplicate ShakeManager ID \"Camera\""));
+  auto& rig = Get<ShakeManager>("Rig");
+  rig.Shake();
+  ShakeManager::Shake("Camera", "Unknown");
+  EXPECT_FALSE(rig.IsShaking());
+  FindObject("Twin")->SetActive(false);
+  ShakeManager::Shake("Camera", "Side");
+  EXPECT_TRUE(rig.IsShaking());
+  engine::DestroyNow(FindObject("Presets"));
+  rig.Shake();
+  EXPECT_TRUE(Logged.Has("no ShakeRuntimeManager"));
+  EXPECT_EQ(Logged.Lines.size(), 4u);
+}
+
 TEST_F(Shaking, ShakesAddUpAndComeToRest) {
   OpenWithDiary(kPresets + R"(
 Rig: { at: [5, 0, 0], components: { ShakeManager: { RegisterToPool: true, ID: Camera, ShakePresetDataID: Side } } }

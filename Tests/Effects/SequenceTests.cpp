@@ -186,10 +186,24 @@ B: { components: { Note: { _id: x, _register: true } } }
   EXPECT_TRUE(
       Logged.Has("ProxyIDEffectController - duplicate SequenceEffectBase ID \"x\" on game object \"B\" and \"A\""));
   EXPECT_EQ(registry.GetEffect("x")->GetObject().Name, "A");
-  FindObject("B")->SetActive(false);  // takes the entry along; the next question finds the other one again
+  FindObject("B")->SetActive(false);
   EXPECT_EQ(registry.GetEffect("x")->GetObject().Name, "A");
   FindObject("A")->SetActive(false);
   EXPECT_FALSE(registry.GetEffect("x"));
+}
+
+TEST_F(Sequences, AnUnknownCharacterHoldsItsStepAndNothingElse) {
+  for (const char* registry : {"", "AnimatorIDMainController: {}"}) {
+    engine::World::Get().Reset();
+    Logged.Lines.clear();
+    OpenWithDiary(
+        engine::Join("Step: { components: { PlayAnimationEffect: { _characterID: nobody, "
+                     "OnExecute: { target: Diary, call: Write, with: done } }, ",
+                     registry, " } }"));
+    Get<PlayAnimationEffect>("Step").Execute();
+    EXPECT_EQ(Take(), "");
+    EXPECT_EQ(Logged.Lines.size(), 1u) << registry;
+  }
 }
 
 TEST_F(Sequences, StepsWaitForAnimators) {

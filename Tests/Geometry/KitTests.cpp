@@ -92,6 +92,27 @@ TEST_F(Kits, FirstGame) {
   EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
 }
 
+TEST_F(Kits, GridSwipeOnAFaultyBoard) {
+  Start("GridSwipeKit");
+  const auto board = engine::FindInScenes<GenericGridLevelController>();
+  const auto piece = engine::FindInScenes<GenericGridPlayerController>();
+  const auto tile = std::exchange(board->Grid[1][2], nullptr);
+  Logged.Lines.clear();
+  Drag(0.3f, 0.6f, 0.4f, 0);
+  EXPECT_EQ(piece->GetCurrentPlayerState(), GridPlayerStateEnum::Idle);
+  EXPECT_TRUE(Logged.Has("Swipe ignored") && Logged.Lines.size() == 1);
+
+  const auto outside = board->Grid[3][2], inside = board->Grid[3][3];
+  tile->BlocksToOverride.resize(2);
+  tile->BlocksToOverride[0].GridElementComponent = outside;
+  tile->BlocksToOverride[0].ElementCordinateOffset = {-2, 0};
+  tile->BlocksToOverride[1].GridElementComponent = inside;
+  tile->BlocksToOverride[1].ElementCordinateOffset = {0, 1};
+  tile->SetupMultipleBlockElement(board->Grid);
+  EXPECT_EQ(board->Grid[1][3], inside);
+  EXPECT_TRUE(Logged.Has("outside the grid") && Logged.Lines.size() == 2);
+}
+
 TEST_F(Kits, GridSwipe) {
   Start("GridSwipeKit");
   const auto board = engine::FindInScenes<GenericGridLevelController>();

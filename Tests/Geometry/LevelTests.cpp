@@ -60,6 +60,14 @@ TEST_F(LaneLevels, StandInLanesByTheirText) {
   EXPECT_EQ(Level->GetTransform().GetChildCount(), 0);
 }
 
+TEST_F(LaneLevels, SaySlipsInTheirHeights) {
+  Build("x;1o;+1 \nA;A;A;A", "UseFirstLaneDataAsHeight: true");
+  const float heights[] = {0, 0, 4, 4};
+  for (int row = 0; row < 4; ++row) EXPECT_EQ(PlaceOf(row).y, heights[row]) << row;
+  EXPECT_TRUE(Logged.Has("height \"x\"") && Logged.Has("height \"1o\"") && Logged.Has("4 rows but 3 heights"));
+  EXPECT_EQ(Logged.Lines.size(), 3u);
+}
+
 TEST_F(LaneLevels, RiseByTheirFirstLine) {
   Build("0;1; 2\nA;A;A", R"(UseFirstLaneDataAsHeight: true
       SpawnHeightFloors: true
@@ -220,6 +228,26 @@ Mover: { components: { Carried: {}, LinearPathController: { LinearPathSampler: P
   Seconds(1.1);
   EXPECT_TRUE(Near(mover->GetTransform().GetPosition(), {10, 0, 10}, 0.01f));
   EXPECT_FALSE(mover->CanUpdate);
+}
+
+TEST_F(PathMovers, StayWhereThereIsNoWay) {
+  for (const char* way :
+       {"LinearPathSampler: { TransformList: [., .] }", "LinearPathSampler: { TransformList: [.] }",
+        "LinearPathSampler: {}", "BezierSegment3DMeshGenerator: {}",
+        "BezierSegment: { SegmentPoints: [., ., ., .] }, BezierSegment3DMeshGenerator: { BezierSegmentList: [.] }"}) {
+    SCOPED_TRACE(way);
+    engine::World::Get().Reset();
+    const bool isLinear = std::string_view(way).starts_with("Linear");
+    Open(engine::Join("Way: { components: { ", way, " } }\nMover: { components: { Carried: {}, ",
+                      isLinear ? "LinearPathController: { LinearPathSampler"
+                               : "CurveAlignedMovementController: { UpdateMode: TSpeed, MeshGenerator",
+                      ": Way, Controllable: ., TSpeedFactor: 0 } } }"));
+    Logged.Lines.clear();
+    engine::FindObject("Mover")->SendMessage("Setup");
+    Frames(3);
+    EXPECT_EQ(engine::FindObject("Mover")->GetTransform().GetPosition(), Vector3::Zero);
+    EXPECT_TRUE(Logged.Has("no length") && Logged.Lines.size() == 1);
+  }
 }
 
 TEST_F(PathMovers, FollowRoadsAtTheirSpeed) {

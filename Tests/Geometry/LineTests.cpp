@@ -151,6 +151,22 @@ TEST_F(Lines, EndWhereABeamHits) {
   EXPECT_TRUE(Near(own->LR->GetPoint(1), {0, 0, 3}));
 }
 
+TEST_F(Lines, WithTooFewKeysOrPointsSaySoOnce) {
+  const auto flash = Make<LineRendererRadialFade>();
+  flash->LR->Colors.AlphaKeys = {{1, 0}, {1, 1}};
+  flash->StartFade();
+  Seconds(1);
+  EXPECT_TRUE(Logged.Has("three alpha keys") && Logged.Lines.size() == 1);
+  flash->ResetVisibility(false);
+  EXPECT_EQ(flash->LR->Colors.AlphaKeys[1].Alpha, 1);
+  EXPECT_EQ(flash->LR->Colors.AlphaKeys[1].Time, 1);
+
+  const auto bent = Make<SetLineRendererByCurve>("{ Start: Line, End: Wall, PointCount: 1 }");
+  bent->Generate();
+  EXPECT_TRUE(Near(bent->LineRenderer->GetPoint(0), {0.1f, 0.5f, 0}));
+  EXPECT_EQ(Logged.Lines.size(), 3u);
+}
+
 TEST_F(Lines, FlashFromEndToEnd) {
   const auto flash = Make<LineRendererRadialFade>();
   flash->LR->Colors.AlphaKeys = {{0, 0}, {0, 0}, {0, 0}};

@@ -84,8 +84,8 @@ Path:
   const struct {
     int points;
     float t, z;
-  } cases[] = {{5, 0.625f, 2.5f}, {5, 1, 4},       {4, 0.5f, 1.5f}, {3, 0.5f, 1},
-               {3, 1, 2},         {2, 0.5f, 0.5f}, {1, 0.5f, 0},    {0, 0, 0}};
+  } cases[] = {{5, -0.5f, 0}, {5, 0.625f, 2.5f}, {5, 1, 4},    {4, 0.5f, 1.5f}, {3, 0.5f, 1},
+               {3, 1, 2},     {2, 0.5f, 0.5f},   {1, 0.5f, 0}, {0, 0, 0}};
   for (const auto& c : cases) {
     path->SegmentPoints.resize(c.points);
     EXPECT_NEAR(path->GetPosition(c.t).z, c.z, 1e-5) << c.points << " points at " << c.t;

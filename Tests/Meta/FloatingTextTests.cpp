@@ -98,6 +98,17 @@ Sign: { components: { Canvas: { Mode: World }, FloatingText: { enabled: false, P
   }
 }
 
+TEST_F(FloatingTextTest, WithoutWordsThereIsNoPraise) {
+  OpenScreen("",
+             "Praise: { components: { SpawnFloatingTextEffect: { TextList: [] }, SpawnCustomFloatingTextsController: { "
+             "TextList: [] } } }");
+  const std::size_t before = FindAllInScenes<FloatingText>().size();
+  FindInScenes<SpawnFloatingTextEffect>()->Spawn();
+  FindInScenes<SpawnCustomFloatingTextsController>()->Spawn();
+  EXPECT_EQ(FindAllInScenes<FloatingText>().size(), before);
+  EXPECT_EQ(Logged.Lines.size(), 2u);
+}
+
 TEST_F(FloatingTextTest, PraiseTakesTurns) {
   OpenScreen("", R"(
 InTurn: { components: { SpawnFloatingTextEffect: { RootTransform: Root, Template: Word } } }

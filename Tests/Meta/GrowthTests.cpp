@@ -97,8 +97,8 @@ Screen: { components: { Canvas: {} }, children: { Bar: { copy: LevelBar, compone
   EXPECT_EQ(heard, "unlock0 unlock1 1:1.25 unlock2 2:0.1666667 ");
   player.AddExperience(10);
   EXPECT_EQ(bar(), "3 0.5 4");
-  player.LoadData();  // since the last new level nothing was written
-  EXPECT_EQ(player.CurrentExperience, 5);
+  player.LoadData();  // also what led to no new level was stored
+  EXPECT_EQ(player.CurrentExperience, 15);
   StoredSettings::SetInt("ExperienceLevel_Experience", std::numeric_limits<int>::max());
   player.LoadData();  // nonsense makes no flood of new levels
   EXPECT_EQ(player.CurrentExperience, 30);

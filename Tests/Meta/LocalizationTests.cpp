@@ -82,6 +82,43 @@ TEST_F(LocalizationTest, TablesAreReadAndTheirFaultsReported) {
   EXPECT_EQ(Logged.Count(LogLevel::Error), 4);
 }
 
+TEST_F(LocalizationTest, KeysThatALanguageLacksAreNamedAtTheStart) {
+  Write("Localization_GameName/Portuguese/Words.txt", "Play ;; Jogar\nQuit ;; Sair");
+  OpenGame();
+  EXPECT_TRUE(Logged.Has("Language \"EN\" lacks the keys \"Quit\""));
+  EXPECT_TRUE(Logged.Has("Language \"PT\" lacks the keys \"Coins\", \"Level\""));
+  EXPECT_EQ(Logged.Count(LogLevel::Warning), 2);
+}
+
+TEST_F(LocalizationTest, LanguagesThatAreDoubledOrNotThere) {
+  Write("Languages.yaml", R"(
+LocalizationDataManager:
+  DefaultLanguageIndex: 7
+  LanguageDataList:
+    - { LanguageID: EN, RootFolderLocation: English }
+    - { LanguageID: EN, RootFolderLocation: Portuguese }
+    - { LanguageID: PT, RootFolderLocation: Portuguese }
+)");
+  OpenGame();
+  EXPECT_TRUE(Logged.Has("duplicate language id \"EN\"") && Logged.Has("Invalid language index = 7"));
+  EXPECT_EQ(Manager().CurrentLanugageIndex, 0);
+  EXPECT_EQ(Manager().LocalizationDataManager->GetIndexForLanguageID("EN"), 0);
+  Manager().SetLanguage("PT");
+  Manager().SetLanguage(3);
+  Manager().LoadEntireLanguageData(-1);
+  EXPECT_EQ(Manager().CurrentLanugageIndex, 2);
+  EXPECT_EQ(Logged.Count(LogLevel::Error), 4);
+}
+
+TEST_F(LocalizationTest, ATextThatAsksForTooMuchStaysAsItIs) {
+  OpenGame();
+  EXPECT_EQ(Manager().GetCurrentLanguageValueForKey("Level", nullptr, {"3"}), "Level {0} of {1}");
+  EXPECT_TRUE(Logged.Has("key \"Level\" needs more than 1 parameters"));
+  Manager().Data[0]["Set"] = "{{7}} {0}";
+  EXPECT_TRUE(Manager().GetCurrentLanguageValueForKey("Set", nullptr, {"3"}).ends_with(" 3"));
+  EXPECT_EQ(Logged.Count(LogLevel::Error), 1);
+}
+
 TEST_F(LocalizationTest, TheDeviceChoosesTheFirstLanguage) {
   for (const auto& [locale, language] : {std::pair("en-US", 0), {"pt-BR", 1}, {"PT", 1}, {"en", 1}, {"fr-FR", 1}}) {
     World::Get().Reset();
@@ -188,6 +225,9 @@ TEST_F(LocalizationTest, WithoutLanguagesKeysAreShown) {
   EXPECT_EQ(TextOf("Play"), "Play");
   EXPECT_TRUE(Logged.Has("Invalid current language index = -1 Data.Count = 0, returning key, click for source"));
   EXPECT_FALSE(Manager().GetCurrentLanguageSpriteForKey("Flag"));
+  Manager().SetLanguage("EN");
+  EXPECT_TRUE(Logged.Has("No language \"EN\""));
+  EXPECT_EQ(Manager().GetCurrentLanguageID(), "");
 }
 
 // The words that every game takes from Content/Common.

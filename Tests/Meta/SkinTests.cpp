@@ -222,8 +222,10 @@ Screen:
 TEST_F(SkinTest, PhrasesComeBackWhenAllWereUsed) {
   const auto made = engine::Make<RewardTextDataManager>();
   RewardTextDataManager& phrases = *made;
+  EXPECT_EQ(phrases.GetRandomPhraseForIndex(0), "");
   phrases.DataList.resize(1);
   EXPECT_EQ(phrases.GetRandomPhraseForIndex(0), "");
+  EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 2);
   phrases.DataList[0].PhraseList = {"Nice", "Wow", "Super"};
   for (int round = 0; round < 3; ++round) {
     std::set<std::string> heard;

@@ -120,6 +120,9 @@ Silent: { active: false, copy: PitchedSound, components: { AudioSingleEffectPitc
   EXPECT_EQ(TakeFaults(),
             "AudioSingleEffectPitchBrige - duplicate ID Pop on objects in this and next log: Pop\n"
             "AudioSingleEffectPitchBrige - duplicate ID Pop on objects in this and prev log: Pop\n");
+  twin->SetActive(false);  // the first one keeps the ID, so the twin is refused again
+  twin->SetActive(true);
+  EXPECT_NE(TakeFaults(), "");
   pop.GetObject().SetActive(false);
   Seconds(1);
   AudioSingleEffectPitchBridge::Play("Pop");  // the twin is found

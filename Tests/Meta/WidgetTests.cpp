@@ -114,6 +114,8 @@ TEST_F(MetaWidgetTest, ButtonsAreFoundByID) {
   ButtonIDController& buttons = *ButtonIDController::Instance;
   EXPECT_EQ(buttons.GetButtonID("Play")->GetButton(), FindObject("A")->Find<Button>());
   EXPECT_EQ(Logged.Count(LogLevel::Error), 1);
+  FindObject("B")->SetActive(false);
+  EXPECT_TRUE(buttons.GetButtonID("Play"));
   FindObject("A")->SetActive(false);
   EXPECT_FALSE(buttons.GetButtonID("Play"));
   EXPECT_TRUE(Logged.Has("ButtonID \"Play\" not found!"));
@@ -142,11 +144,14 @@ TEST_F(MetaWidgetTest, BarsShowShares) {
   EXPECT_EQ(shown(), "0.33 0.67 0.33 ");
 
   const Ref<MultipleValueUIBar> multiple = FindInScenes<MultipleValueUIBar>();
-  for (const auto& [values, expected] :
-       {std::pair(std::vector<float>{1, 3}, "0.25 1.00 - "), {{0, 0, 0}, "0.33 0.67 1.00 "}, {{}, "- - - "}}) {
+  for (const auto& [values, expected] : {std::pair(std::vector<float>{1, 3}, "0.25 1.00 - "),
+                                         {{0, 0, 0}, "0.33 0.67 1.00 "},
+                                         {{}, "- - - "},
+                                         {{1, 1, 2, 9}, "0.25 0.50 1.00 "}}) {
     multiple->SetValues(values);
     EXPECT_EQ(shown(), expected);
   }
+  EXPECT_TRUE(Logged.Has("4 values for 3 sliders") && Logged.Lines.size() == 1);
 }
 
 TEST_F(MetaWidgetTest, SlidersGlideAndColour) {

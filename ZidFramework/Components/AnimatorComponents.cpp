@@ -1,7 +1,5 @@
 #include "ZidFramework/Components/AnimatorComponents.h"
 
-#include <stdexcept>
-
 #include "Engine/Animation/Animator.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Log.h"
@@ -43,28 +41,18 @@ void AnimatorID::OnDisabled() {
 
 DESCRIBE(AnimatorID, FIELDS(_id, _animator, OnPlay, OnTrigger), OPERATIONS(Trigger))
 
-void AnimatorIDMainController::Register(AnimatorID& animatorID) {
-  if (!_characterIDToAnimatorID.try_emplace(animatorID.GetID(), &animatorID).second)
-    throw std::invalid_argument("CharacterID \"" + animatorID.GetID() + "\" is already registered");
-}
-
-void AnimatorIDMainController::Unregister(AnimatorID& animatorID) {
-  _characterIDToAnimatorID.erase(animatorID.GetID());
-}
-
-void AnimatorIDMainController::Play(const std::string& characterID, const std::string& animationID, bool isTrigger,
+bool AnimatorIDMainController::Play(const std::string& characterID, const std::string& animationID, bool isTrigger,
                                     int animationLayerIndex) {
-  const auto found = _characterIDToAnimatorID.find(characterID);
-  if (found == _characterIDToAnimatorID.end())
-    throw std::out_of_range("no character \"" + characterID + "\" is registered");
-  isTrigger ? found->second->Trigger(animationID) : found->second->Play(animationID, animationLayerIndex);
+  const engine::Ref<AnimatorID> character = GetAnimatorID(characterID);
+  if (!character) return false;
+  isTrigger ? character->Trigger(animationID) : character->Play(animationID, animationLayerIndex);
+  return true;
 }
 
 engine::Ref<AnimatorID> AnimatorIDMainController::GetAnimatorID(const std::string& characterID) const {
-  const auto found = _characterIDToAnimatorID.find(characterID);
-  if (found != _characterIDToAnimatorID.end()) return found->second;
-  engine::LogError("CharacterID \"", characterID, "\" not found!");
-  return nullptr;
+  const engine::Ref<AnimatorID> found = _characterIDToAnimatorID.Find(characterID);
+  if (!found) engine::LogError("CharacterID \"", characterID, "\" not found!");
+  return found;
 }
 
 DESCRIBE(AnimatorIDMainController)

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
 #include "Engine/Scene/SceneObject.h"
+#include "ZidFramework/Core/Registries.h"
 #include "ZidFramework/Core/SceneEvents.h"
 #include "ZidFramework/Core/Singleton.h"
 
@@ -56,14 +56,14 @@ class AnimatorIDMainController : public engine::Component {
  public:
   inline static Singleton<AnimatorIDMainController> Instance;
 
-  void Register(AnimatorID& animatorID);    // throws when the ID is taken; who has it keeps it
-  void Unregister(AnimatorID& animatorID);  // whichever animator holds the ID
-  // Throws for an unknown character.
-  void Play(const std::string& characterID, const std::string& animationID, bool isTrigger, int animationLayerIndex);
+  void Register(AnimatorID& animatorID) { _characterIDToAnimatorID.Register(*this, animatorID); }
+  void Unregister(AnimatorID& animatorID) { _characterIDToAnimatorID.Unregister(animatorID); }
+  // False, and a line in the log, for an unknown character.
+  bool Play(const std::string& characterID, const std::string& animationID, bool isTrigger, int animationLayerIndex);
   engine::Ref<AnimatorID> GetAnimatorID(const std::string& characterID) const;  // a missing one is logged
 
  private:
-  std::map<std::string, engine::Ref<AnimatorID>> _characterIDToAnimatorID;
+  IDRegistry<AnimatorID> _characterIDToAnimatorID;
   COMPONENT(AnimatorIDMainController, engine::Component)
 };
 

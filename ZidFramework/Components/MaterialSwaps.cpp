@@ -1,7 +1,5 @@
 #include "ZidFramework/Components/MaterialSwaps.h"
 
-#include <stdexcept>
-
 #include "Engine/Rendering/LineRenderer.h"
 #include "Engine/Rendering/SpriteRenderer.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
@@ -170,8 +168,7 @@ DESCRIBE(MaterialChangeTimedController, FIELDS(DataList, SwitchDelay, CanUpdate)
 
 void MaterialPoolController::OnEnabled() {
   for (const Ref<Material>& material : MaterialList)
-    if (!_materialToPooledMaterialDict.try_emplace(material->Number, material).second)
-      throw std::invalid_argument("material \"" + material->Name + "\" is already pooled");
+    _materialToPooledMaterialDict.try_emplace(material->Number, material);
 }
 
 void MaterialPoolController::OnDestroyed() {

@@ -1,6 +1,7 @@
 #include "ZidFramework/Components/PositionControllers.h"
 
 #include "Engine/Math/Random.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Lines.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
@@ -20,9 +21,13 @@ DESCRIBE(SpherePositionController, FIELDS(_transform, _radius))
 Vector3 CirclePositionController::GetPositionForIndex(int index) {
   const Vector3 center = _addTransformPosition ? _transform->GetPosition() : Vector3();
   if (index <= 0) return center;
+  if (_countPerRadius < 1) {
+    engine::Log(engine::LogLevel::Error, "_countPerRadius must be 1 or more", this);
+    _countPerRadius = 1;
+  }
   int place = index - 1;
   int ring = 1;
-  for (; place >= ring * _countPerRadius && _countPerRadius > 0; ++ring) place -= ring * _countPerRadius;
+  for (; place >= ring * _countPerRadius; ++ring) place -= ring * _countPerRadius;
   const float angle = 2 * engine::Pi * place / (ring * _countPerRadius);
   return center + _axis1 * (std::cos(angle) * ring * _radiusIncrease) +
          _axis2 * (std::sin(angle) * ring * (_useRadius2 ? _radiusIncrease2 : _radiusIncrease)) +

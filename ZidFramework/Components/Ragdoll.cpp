@@ -91,6 +91,8 @@ void GenericRagdollSyncController::OnReset() {
 
 void GenericRagdollSyncController::SetIsSyncing(bool value) {
   IsSyncing = value;
+  MyTransformsList.clear();
+  OtherTransformsList.clear();
   const std::vector<Ref<Rigidbody>>& mine = MyRagdoll->RagdollRigidbodies;
   const std::vector<Ref<Rigidbody>>& others = OtherSync->MyRagdoll->RagdollRigidbodies;
   for (std::size_t i = 0; i < mine.size() && i < others.size(); ++i) {

@@ -222,9 +222,17 @@ void ShapeRecognizeTextureController::SetPixel(int x, int y) {
 
 // --------------------------------------------------------------------------------------------------------- recognising
 
+bool ShapeRecognizeTextureController::CanMeasure(const ShapeRecognizeDataSO& shape) const {
+  const bool fits = std::ssize(shape.Pixels) == TextureSize * TextureSize;
+  if (fits && shape.PixelCount > 0) return true;
+  engine::Log(engine::LogLevel::Error,
+              Join("Shape \"", shape.Name, "\" is skipped: ", fits ? "it is empty" : "its grid is of another size"),
+              &shape);
+  return false;
+}
+
 float ShapeRecognizeTextureController::Measure(const ShapeRecognizeDataSO& shape) const {
   const std::size_t count = std::min(CurrentPixels.size(), shape.Pixels.size());
-  if (shape.PixelCount <= 0) return 0;
   // Below nothing, whatever signs its parts are given: a threshold that a good drawing starts under would end them all.
   const float quitThreshold = -std::abs(QuitMeasureThresholdPercentage * CurrentPixels.size() * FalseNegativeMeasure);
   float sum = 0;
@@ -240,32 +248,31 @@ float ShapeRecognizeTextureController::Measure(const ShapeRecognizeDataSO& shape
 
 void ShapeRecognizeTextureController::FindBest() {
   const double start = engine::Time::Real();
-  std::vector<float> measures;
-  for (const auto& shape : DataSOList) measures.push_back(Measure(*shape));
-  std::size_t bestIndex = 0;
+  const ShapeRecognizeDataSO* bestShape = nullptr;
   float best = 0;
-  for (std::size_t i = 0; i < measures.size(); ++i)
-    if (measures[i] > best) {
-      best = measures[i];
-      bestIndex = i;
-    }
+  std::string all;
+  for (std::size_t i = 0; i < DataSOList.size(); ++i) {
+    const ShapeRecognizeDataSO& shape = *DataSOList[i];
+    if (!CanMeasure(shape)) continue;
+    const float measure = Measure(shape);
+    if (!bestShape || measure > best) bestShape = &shape;
+    best = std::max(best, measure);
+    if (LogAllMeasurements)
+      all +=
+          Join("\n[", i, "] shape=\"", shape.Name, "\" file = ", shape.GetLabel(), "\" measure=", ToText(measure, 4));
+  }
   if (LogProcessingTime) engine::LogInfo("Processing time = ", ToText((engine::Time::Real() - start) * 1000, 3), "ms");
 
-  if (!DataSOList.empty() && best >= FinalMeasureThreshold) {
-    OnMeasureFinishSuccess.Invoke(DataSOList[bestIndex]->Name);
+  if (bestShape && best >= FinalMeasureThreshold) {
+    OnMeasureFinishSuccess.Invoke(bestShape->Name);
   } else {
     engine::LogWarning("OnMeasureFinishFail");
     OnMeasureFinishFail.Invoke();
   }
 
-  if (!LogAllMeasurements || DataSOList.empty()) return;
-  const ShapeRecognizeDataSO& shape = *DataSOList[bestIndex];
-  std::string all =
-      Join("Best measure: ", best, " shape=\"", shape.Name, "\" file=\"", shape.GetLabel(), "\"\nAll measures:");
-  for (std::size_t i = 0; i < measures.size(); ++i)
-    all += Join("\n[", i, "] shape=\"", DataSOList[i]->Name, "\" file = ", DataSOList[i]->GetLabel(),
-                "\" measure=", ToText(measures[i], 4));
-  engine::LogInfo(all);
+  if (LogAllMeasurements && bestShape)
+    engine::LogInfo("Best measure: ", best, " shape=\"", bestShape->Name, "\" file=\"", bestShape->GetLabel(),
+                    "\"\nAll measures:", all);
 }
 
 DESCRIBE(ShapeRecognizeTextureController,

@@ -119,6 +119,7 @@ class ShapeRecognizeTextureController : public engine::Component {
 
  private:
   void ProcessStrokes();
+  bool CanMeasure(const ShapeRecognizeDataSO& shape) const;  // why not is logged
   float Measure(const ShapeRecognizeDataSO& shape) const;
   void FindBest();
 

@@ -1,5 +1,7 @@
 #include "ZidFramework/Components/Spawners.h"
 
+#include <algorithm>
+
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Camera.h"
@@ -89,6 +91,11 @@ DESCRIBE(SpawnerGameplayBehaviour,
 void PositionBasedSpawnerBehaviour::Setup() {
   GameplayBehaviourBaseUpdateable::Setup();
   LastAxisPosition = 0;
+  if (TargetPositionAxisMultiplier == Vector3::Zero) {
+    engine::Log(engine::LogLevel::Error, "A stream can't advance: TargetPositionAxisMultiplier is zero", this);
+  } else if (std::ranges::any_of(TemplateList, [](const Ref<SceneObject>& entry) { return !entry; })) {
+    engine::Log(engine::LogLevel::Error, "A template is missing in the TemplateList of a stream", this);
+  }
   SpawnUpTo(InitialSpawnDistance);
 }
 void PositionBasedSpawnerBehaviour::Unsetup(bool isQuittingGameplay) {
@@ -102,7 +109,7 @@ void PositionBasedSpawnerBehaviour::CustomUpdate() {
 }
 
 void PositionBasedSpawnerBehaviour::SpawnUpTo(float distance) {
-  if (TemplateList.empty()) return;
+  if (TemplateList.empty() || TargetPositionAxisMultiplier == Vector3::Zero) return;
   int left = 10'000;  // at once, however far it is
   for (float reached = -1; LastAxisPosition < distance && LastAxisPosition > reached && left > 0; --left) {
     // A stream may stand still.
@@ -124,11 +131,12 @@ void PositionBasedSpawnerBehaviour::Spawn() {
   position += HorizontalVector * VectorUtilityZid::Random(HorizontalRange);
   position += VerticalVector * VectorUtilityZid::Random(VerticalRange);
   const Quaternion rotation = Quaternion::Euler(between(RotationRangeMin, RotationRangeMax));
-  const Ref<SceneObject> instance =
-      engine::Copy(ListUtilityZid::GetAtRandomIndex(TemplateList), position, rotation, &GetTransform());
+  LastAxisPosition = engine::Scale(position - Offset, TargetPositionAxisMultiplier).Length();
+  const Ref<SceneObject> chosen = ListUtilityZid::GetAtRandomIndex(TemplateList);
+  if (!chosen) return;  // its place stays empty
+  const Ref<SceneObject> instance = engine::Copy(chosen, position, rotation, &GetTransform());
   instance->GetTransform().SetLocalScale(between(ScaleRangeMin, ScaleRangeMax));
   InstanceList.push_back(instance);
-  LastAxisPosition = engine::Scale(position - Offset, TargetPositionAxisMultiplier).Length();
 }
 
 DESCRIBE(PositionBasedSpawnerBehaviour,

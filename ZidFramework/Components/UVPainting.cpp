@@ -80,15 +80,19 @@ void UVPaintingController::PaintOnUV(const Vector2& uv) {
   PaintThrough(RTMaterial, RT);
 }
 
+void UVPaintingController::OnEnabled() {
+  if (_didDropTexture) ClearTexture();
+}
+
 void UVPaintingController::OnDisabled() {
   if (RTMaterial) {
     RTMaterial->SetVector("_PaintUV", {});
     RTMaterial->SetFloat("_BrushScale", 1);
   }
-  if (!RTMeshMaterial) return;
+  _didDropTexture = RT && RTMeshMaterial;
+  if (!_didDropTexture) return;
   RTMeshMaterial->SetTexture(RTMeshTextureName, nullptr);
   RT = nullptr;
-  RTMeshMaterial = nullptr;
 }
 
 DESCRIBE(UVPaintingController,
@@ -175,13 +179,20 @@ DESCRIBE(CustomTriggerEnterWorldSpaceUVPaintingController,
 
 // --------------------------------------------------------------------------------------------------------- with a tool
 
-void DrawOnCylinder::OnFirstFrame() {
+void DrawOnCylinder::MakeTexture() {
   RT = Make<RenderTexture>(Resolution, Resolution);
   RTMeshMaterial->SetTexture(RT);
   ClearTexture();
 }
 
-void DrawOnCylinder::OnDisabled() { RT = nullptr; }
+void DrawOnCylinder::OnEnabled() {
+  if (_didDropTexture) MakeTexture();
+}
+
+void DrawOnCylinder::OnDisabled() {
+  _didDropTexture = static_cast<bool>(RT);
+  RT = nullptr;
+}
 
 void DrawOnCylinder::ClearTexture() {
   if (RT) Clear(RT, ClearColor);

@@ -38,7 +38,7 @@ class UVPaintingController : public engine::Component {
   std::string RTMeshTextureName = "_MainTex";
   bool ClearOnStart = true;
   engine::Ref<engine::Material> InitialTextureMaterial;  // drawn over all of it after clearing, if there is one
-  engine::Ref<engine::RenderTexture> RT;                 // from the first clearing until disabled
+  engine::Ref<engine::RenderTexture> RT;                 // from the first clearing on; none while disabled
   SafeEvent<engine::Vector3> OnHitPosition;
 
   void ClearTexture();
@@ -48,7 +48,11 @@ class UVPaintingController : public engine::Component {
   void PaintOnUV(const engine::Vector2& uv);
 
   void OnFirstFrame() override;
+  void OnEnabled() override;  // again: with a fresh sheet
   void OnDisabled() override;
+
+ private:
+  bool _didDropTexture = false;
   COMPONENT(UVPaintingController, engine::Component)
 };
 
@@ -135,11 +139,15 @@ class DrawOnCylinder : public engine::Component {
   void SetPaintColor(const engine::Color& color);
   void SetCanPaint(bool value);
 
-  void OnFirstFrame() override;
+  void OnFirstFrame() override { MakeTexture(); }
   void OnFrame() override;
+  void OnEnabled() override;  // again: with a fresh sheet
   void OnDisabled() override;
 
  private:
+  void MakeTexture();
   engine::Color GetCurrentColor() const;
+
+  bool _didDropTexture = false;
   COMPONENT(DrawOnCylinder, engine::Component)
 };

@@ -16,7 +16,7 @@ void GradientUtilityZid::Reverse(Gradient& g) {
   for (engine::GradientColorKey& key : g.ColorKeys) key.Time = 1 - key.Time;
 }
 
-Gradient& GradientUtilityZid::ReverseToNew(Gradient& g) {
+Gradient GradientUtilityZid::ReverseToNew(Gradient g) {
   Reverse(g);
   return g;
 }

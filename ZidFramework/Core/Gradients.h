@@ -9,7 +9,7 @@ engine::Gradient GradFromColors(const engine::Color& c0, const engine::Color& c1
                                 float endingValue = 1);
 inline engine::Gradient Clone(const engine::Gradient& g) { return g; }
 void Reverse(engine::Gradient& g);
-engine::Gradient& ReverseToNew(engine::Gradient& g);  // the same one, mirrored
+engine::Gradient ReverseToNew(engine::Gradient g);  // a mirrored copy
 // Of its two ends, 0 to 1. Where the hue falls: -1 less that of the end.
 float LowestGradientHue(const engine::Gradient& g);
 

@@ -24,11 +24,16 @@ engine::Routine OverRealTime(float seconds, Apply apply) {
   return OverTime(seconds, std::move(apply), false);
 }
 
-// The same without an end: the share begins anew after so many seconds, or runs there and back again.
+// The same without an end: the share begins anew after so many seconds, or runs there and back again. A
+// round that takes no time stands at its end.
 template <class Apply>
 engine::Routine OverAndOver(float seconds, bool isThereAndBack, Apply apply, bool isScaled = true, float start = 0) {
+  if (seconds <= 0) {
+    apply(1.f);
+    co_return;
+  }
   for (double t = start;; t += isScaled ? engine::Time::Step : engine::Time::UnscaledStep) {
-    const double times = seconds > 0 ? t / seconds : 0;
+    const double times = t / seconds;
     const double share = times - std::floor(times);
     const bool isOnWayBack = isThereAndBack && std::fmod(std::floor(times), 2) == 1;
     apply(static_cast<float>(isOnWayBack ? 1 - share : share));

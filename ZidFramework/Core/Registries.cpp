@@ -33,6 +33,12 @@ void TextID::Setup(const std::string& content) {
 }
 
 DESCRIBE(TextID, FIELDS(_id, _richTextText, _sceneText), OPERATIONS(Setup))
+
+void TextIDMainController::Setup(const std::string& textID, const std::string& content) {
+  if (const auto entry = GetTextID(textID)) return entry->Setup(content);
+  engine::LogError("TextID \"", textID, "\" not found!");
+}
+
 DESCRIBE(TextIDMainController)
 
 void UIImageID::OnEnabled() { UIImageIDMainController::Instance->Register(*this); }
@@ -48,7 +54,8 @@ void UIImageID::Setup(const engine::Ref<engine::Sprite>& sprite) { _image->Sprit
 DESCRIBE(UIImageID, FIELDS(_id, _image), OPERATIONS(Setup))
 
 void UIImageIDMainController::Setup(const std::string& uiImageID, const engine::Ref<engine::Sprite>& sprite) {
-  GetTextID(uiImageID)->Setup(sprite);
+  if (const auto entry = GetTextID(uiImageID)) return entry->Setup(sprite);
+  engine::LogError("UIImageID \"", uiImageID, "\" not found!");
 }
 
 DESCRIBE(UIImageIDMainController)
@@ -72,15 +79,13 @@ DESCRIBE(TransformIDMainController)
 // --------------------------------------------------------------------------------------------------------- the cache
 
 void TransformCacheElement::OnFirstFrame() {
-  if (RectTransform) {
-    TransformCacheController::Instance->Register(ID, RectTransform);
-  } else {
-    TransformCacheController::Instance->Register(ID, Transform);
-  }
+  TransformCacheController& cache = *TransformCacheController::Instance;
+  _isRegistered = RectTransform ? cache.Register(ID, RectTransform) : cache.Register(ID, Transform);
 }
 
 void TransformCacheElement::OnDestroyed() {
-  if (auto controller = TransformCacheController::Instance.GetStored()) controller->Unregister(ID);
+  if (auto controller = TransformCacheController::Instance.GetStored(); controller && _isRegistered)
+    controller->Unregister(ID);
 }
 
 void TransformCacheElement::OnReset() {
@@ -90,15 +95,20 @@ void TransformCacheElement::OnReset() {
 
 DESCRIBE(TransformCacheElement, FIELDS(ID, Transform, RectTransform))
 
-void TransformCacheController::Register(const std::string& id, const engine::Ref<engine::Transform>& transform) {
+bool TransformCacheController::Register(const std::string& id, const engine::Ref<engine::Transform>& transform) {
   engine::Ref<engine::Transform>& known = _idToTransformDict[id];
-  if (!known) known = transform;
+  if (known) {
+    engine::Log(engine::LogLevel::Error, "TransformCacheController - duplicate ID \"" + id + "\"", transform.Get());
+    return false;
+  }
+  known = transform;
+  return true;
 }
 
-void TransformCacheController::Register(const std::string& id, const engine::Ref<engine::Rectangle>& rectTransform) {
-  engine::Ref<engine::Rectangle>& known = _idToRectTransformDict[id];
-  if (!known) known = rectTransform;
-  Register(id, engine::Ref<engine::Transform>(&rectTransform->GetTransform()));
+bool TransformCacheController::Register(const std::string& id, const engine::Ref<engine::Rectangle>& rectTransform) {
+  if (!Register(id, engine::Ref<engine::Transform>(&rectTransform->GetTransform()))) return false;
+  _idToRectTransformDict[id] = rectTransform;
+  return true;
 }
 
 void TransformCacheController::Unregister(const std::string& id) {
@@ -117,10 +127,12 @@ engine::Ref<engine::Rectangle> TransformCacheController::GetRectTransformForID(c
 DESCRIBE(TransformCacheController)
 DESCRIBE(TransformReferenceHolder, FIELDS(ID, TransformList))
 
-const engine::Ref<engine::SceneObject>& IDToTemplateDataSO::GetTemplateForID(std::string_view id) const {
+engine::Ref<engine::SceneObject> IDToTemplateDataSO::GetTemplateForID(std::string_view id) const {
   for (const IDTemplate& entry : List)
     if (entry.ID == id) return entry.Template;
-  return List.at(0).Template;
+  if (!List.empty()) return List.front().Template;
+  engine::Log(engine::LogLevel::Error, engine::Join("No template for ID \"", id, "\": the list is empty"), this);
+  return nullptr;
 }
 
 DESCRIBE(IDTemplate, FIELDS(ID, Template))

@@ -33,7 +33,9 @@ class IDRegistry {
                      "\" on game object \"", entry.GetObject().Name, "\" and \"", known->GetObject().Name, "\""),
         &entry);
   }
-  void Unregister(const Entry& entry) { _entries.erase(entry.GetID()); }  // whichever entry holds the ID
+  void Unregister(const Entry& entry) {
+    if (Find(entry.GetID()).Get() == &entry) _entries.erase(entry.GetID());  // a refused one has nothing to take along
+  }
   engine::Ref<Entry> Find(const std::string& id) const {
     const auto found = _entries.find(id);
     return found == _entries.end() ? nullptr : found->second;
@@ -68,7 +70,7 @@ class TextIDMainController : public engine::Component {
   void Register(TextID& textID) { _textIDs.Register(*this, textID); }
   void Unregister(TextID& textID) { _textIDs.Unregister(textID); }
   engine::Ref<TextID> GetTextID(const std::string& textID) const { return _textIDs.Find(textID); }
-  void Setup(const std::string& textID, const std::string& content) { GetTextID(textID)->Setup(content); }
+  void Setup(const std::string& textID, const std::string& content);  // an unknown ID is logged
 
  private:
   IDRegistry<TextID> _textIDs;
@@ -99,7 +101,7 @@ class UIImageIDMainController : public engine::Component {
   void Register(UIImageID& uiImageID) { _uiImageIDs.Register(*this, uiImageID); }
   void Unregister(UIImageID& uiImageID) { _uiImageIDs.Unregister(uiImageID); }
   engine::Ref<UIImageID> GetTextID(const std::string& uiImageID) const { return _uiImageIDs.Find(uiImageID); }
-  void Setup(const std::string& uiImageID, const engine::Ref<engine::Sprite>& sprite);
+  void Setup(const std::string& uiImageID, const engine::Ref<engine::Sprite>& sprite);  // an unknown ID is logged
 
  private:
   IDRegistry<UIImageID> _uiImageIDs;
@@ -145,6 +147,9 @@ class TransformCacheElement : public engine::Component {
   void OnFirstFrame() override;
   void OnDestroyed() override;
   void OnReset() override;
+
+ private:
+  bool _isRegistered = false;
   COMPONENT(TransformCacheElement, engine::Component)
 };
 
@@ -152,9 +157,9 @@ class TransformCacheController : public engine::Component {
  public:
   inline static Singleton<TransformCacheController> Instance;
 
-  // The first one of an ID stays.
-  void Register(const std::string& id, const engine::Ref<engine::Transform>& transform);
-  void Register(const std::string& id, const engine::Ref<engine::Rectangle>& rectTransform);  // as a transform, too
+  // The first one of an ID stays; the next is refused with a line in the log, and false.
+  bool Register(const std::string& id, const engine::Ref<engine::Transform>& transform);
+  bool Register(const std::string& id, const engine::Ref<engine::Rectangle>& rectTransform);  // as a transform, too
   void Unregister(const std::string& id);
   engine::Ref<engine::Transform> GetTransformForID(const std::string& id) const;
   engine::Ref<engine::Rectangle> GetRectTransformForID(const std::string& id) const;
@@ -183,7 +188,7 @@ struct IDTemplate {
 class IDToTemplateDataSO : public engine::DataAsset {
  public:
   std::vector<IDTemplate> List;
-  const engine::Ref<engine::SceneObject>& GetTemplateForID(
-      std::string_view id) const;  // the first one for an unknown ID
+  // The first one for an unknown ID; none, and a line in the log, when the list is empty.
+  engine::Ref<engine::SceneObject> GetTemplateForID(std::string_view id) const;
   ASSET(IDToTemplateDataSO, engine::DataAsset)
 };

@@ -128,7 +128,11 @@ void ScoringTextureController::GetScoringSectionDataForPosition(float position, 
                                                                 std::string& displayText,
                                                                 engine::Vector2& limits) const {
   const Zone zone = FindZone(position);
-  const ScoringTextureData& data = zone.data ? *zone.data : ScoringTextureDataList.at(0);
+  ScoringTextureData nothing;
+  nothing.Value = 0;
+  const bool isMissing = !zone.data && ScoringTextureDataList.empty();
+  if (isMissing) engine::Log(engine::LogLevel::Error, "ScoringTextureController has no zones", this);
+  const ScoringTextureData& data = isMissing ? nothing : zone.data ? *zone.data : ScoringTextureDataList.front();
   c = data.Color;
   scoringFactor = data.Value;
   displayText = data.DisplayText;

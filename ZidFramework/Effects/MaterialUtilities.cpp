@@ -1,6 +1,7 @@
 #include "ZidFramework/Effects/MaterialUtilities.h"
 
 #include "Engine/Math/Random.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
 
@@ -29,24 +30,32 @@ void StandardShaderUtilityZid::ChangeRenderMode(engine::Material& standardShader
 
 void RandomMaterialsInstance::Execute() {
   _materialInstanceList = Renderer->Materials;
-  for (int slot : MaterialIndexList) _materialInstanceList.at(slot) = _materialInstanceList.at(slot)->Copy();
   const auto draw = [](float reach, int steps) {
     steps = std::max(steps, 1);
     return reach * static_cast<float>(engine::Random::Range(0, steps + 1)) / static_cast<float>(steps);
   };
   for (int slot : MaterialIndexList) {
+    if (!HasSlot(slot)) {
+      engine::Log(engine::LogLevel::Error, engine::Join("The renderer has no material in slot ", slot), this);
+      continue;
+    }
+    _materialInstanceList[slot] = _materialInstanceList[slot]->Copy();
     const float x = draw(OffsetVector.x, OffsetVectorRange.x), y = draw(OffsetVector.y, OffsetVectorRange.y);
     _materialInstanceList[slot]->SetTextureOffset(BaseOffsetVector + engine::Vector2(x, y));
   }
   Renderer->Materials = _materialInstanceList;
 }
 
+bool RandomMaterialsInstance::HasSlot(int slot) const {
+  return slot >= 0 && slot < std::ssize(_materialInstanceList) && _materialInstanceList[slot];
+}
+
 void RandomMaterialsInstance::OnEnabled() {
   if (ExecuteOnEnable) Execute();
 }
 void RandomMaterialsInstance::OnDestroyed() {
-  if (_materialInstanceList.empty()) return;
-  for (int slot : MaterialIndexList) engine::Destroy(_materialInstanceList.at(slot));
+  for (int slot : MaterialIndexList)
+    if (HasSlot(slot)) engine::Destroy(_materialInstanceList[slot]);
   _materialInstanceList.clear();
 }
 void RandomMaterialsInstance::OnReset() {

@@ -39,6 +39,8 @@ class RandomMaterialsInstance : public engine::Component {
   void OnReset() override;
 
  private:
+  bool HasSlot(int slot) const;
+
   std::vector<engine::Ref<engine::Material>> _materialInstanceList;
   COMPONENT(RandomMaterialsInstance, engine::Component)
 };

@@ -1,7 +1,5 @@
 #include "ZidFramework/Effects/ParticleEmission.h"
 
-#include <stdexcept>
-
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Platform/Log.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
@@ -19,10 +17,7 @@ void ParticleSystemUtilityZid::SetEmissionEnabled(engine::ParticleSystem& ps, bo
 
 // ------------------------------------------------------------------------------------------------------------- emitter
 
-Ref<ParticleSystemEmit> ParticleSystemEmit::FindByID(const std::string& id) {
-  const auto found = IDToEmitDict->find(id);
-  return found == IDToEmitDict->end() ? nullptr : found->second;
-}
+Ref<ParticleSystemEmit> ParticleSystemEmit::FindByID(const std::string& id) { return IDToEmitDict->Find(id); }
 
 namespace {
 
@@ -61,13 +56,10 @@ void ParticleSystemEmit::Emit(int count, const Vector3& position, const Quaterni
 }
 
 void ParticleSystemEmit::OnEnabled() {
-  if (!AddToDictionary) return;
-  Ref<ParticleSystemEmit>& known = (*IDToEmitDict)[ID];
-  if (known) throw std::invalid_argument("there is a ParticleSystemEmit with ID \"" + ID + "\" already");
-  known = this;
+  if (AddToDictionary) IDToEmitDict->Register(*this, *this);
 }
 void ParticleSystemEmit::OnDisabled() {
-  if (AddToDictionary) IDToEmitDict->erase(ID);  // whichever emitter has it
+  if (AddToDictionary) IDToEmitDict->Unregister(*this);
 }
 void ParticleSystemEmit::OnReset() {
   FillOwn(*this, PS);

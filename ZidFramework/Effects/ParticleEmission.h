@@ -1,12 +1,12 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
 #include "Engine/Math/Color.h"
 #include "Engine/Math/Quaternion.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/Registries.h"
 
 namespace engine {
 class ParticleSystem;
@@ -32,8 +32,9 @@ class ParticleSystemEmit : public engine::Component {
   std::string ID = "EmitID";
   bool AddToDictionary = true;  // off: only known to those who refer to it
 
-  inline static engine::PerRun<std::map<std::string, engine::Ref<ParticleSystemEmit>>> IDToEmitDict;
+  inline static engine::PerRun<IDRegistry<ParticleSystemEmit>> IDToEmitDict;
 
+  const std::string& GetID() const { return ID; }
   static engine::Ref<ParticleSystemEmit> FindByID(const std::string& id);  // none, in silence
   static void Emit(const std::string& id);
   static void Emit(const std::string& id, const engine::Vector3& position);
@@ -49,7 +50,7 @@ class ParticleSystemEmit : public engine::Component {
   void Emit(int count, const engine::Vector3& position);
   void Emit(int count, const engine::Vector3& position, const engine::Quaternion& rotation);
 
-  void OnEnabled() override;  // throws when the ID is taken; who has it keeps it
+  void OnEnabled() override;
   void OnDisabled() override;
   void OnReset() override;
   COMPONENT(ParticleSystemEmit, engine::Component)

@@ -126,7 +126,7 @@ class ProxyIDEffectController : public engine::Component {
   inline static Singleton<ProxyIDEffectController> Instance;
 
   void Register(SequenceEffectBase& step);
-  void Unregister(const SequenceEffectBase& step) { _idToEffectDict.Unregister(step); }  // whichever holds its ID
+  void Unregister(const SequenceEffectBase& step) { _idToEffectDict.Unregister(step); }
   // One that never registered is found too. A missing one is logged.
   engine::Ref<SequenceEffectBase> GetEffect(const std::string& id);
 

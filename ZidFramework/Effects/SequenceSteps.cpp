@@ -61,18 +61,29 @@ void ExternallyEnabledEffect::Continue() {
 
 // ----------------------------------------------------------------------------------------------------------- animators
 
+namespace {
+
+AnimatorIDMainController* FindAnimators(const engine::Component& step) {
+  AnimatorIDMainController* animators = AnimatorIDMainController::Instance.Get();
+  if (!animators) engine::Log(engine::LogLevel::Error, "The scene has no AnimatorIDMainController", &step);
+  return animators;
+}
+
+}  // namespace
+
 DESCRIBE(PlayAnimationEffect, FIELDS(_characterID, _animationID, _animationLayerIndex, _isTrigger))
 
 void PlayAnimationEffect::CustomExecute() {
-  AnimatorIDMainController::Instance->Play(_characterID, _animationID, _isTrigger, _animationLayerIndex);
-  Complete();
+  AnimatorIDMainController* animators = FindAnimators(*this);
+  if (animators && animators->Play(_characterID, _animationID, _isTrigger, _animationLayerIndex)) Complete();
 }
 
 DESCRIBE(WaitAnimatorStateEffect,
          FIELDS(_characterID, _layerIndex, _stateName, _waitForOtherStateAndBack, _delayAfterStateBeforeExecute))
 
 Routine WaitAnimatorStateEffect::WaitCRT() {
-  const Ref<AnimatorID> character = AnimatorIDMainController::Instance->GetAnimatorID(_characterID);
+  const AnimatorIDMainController* animators = FindAnimators(*this);
+  const Ref<AnimatorID> character = animators ? animators->GetAnimatorID(_characterID) : nullptr;
   if (!character) co_return;
   _stateHash = _stateName;
   co_await NextFrame();

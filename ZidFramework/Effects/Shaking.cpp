@@ -41,8 +41,20 @@ DESCRIBE(ShakeRuntimeManager, FIELDS(DataManager))
 
 // ------------------------------------------------------------------------------------------------------------- manager
 
+namespace {
+
+Ref<ShakePresetDataSO> FindShakePreset(const std::string& id) {
+  const ShakeRuntimeManager* presets = ShakeRuntimeManager::Instance.Get();
+  const Ref<ShakePresetDataSO> preset = presets && presets->DataManager ? presets->GetShakePresetByID(id) : nullptr;
+  if (!preset) engine::LogError("No shake preset with ID \"", id, presets ? "\"" : "\": no ShakeRuntimeManager");
+  return preset;
+}
+
+}  // namespace
+
 void ShakeManager::Shake() {
-  Shake((UseID ? ShakeRuntimeManager::Instance->GetShakePresetByID(ShakePresetDataID) : ShakeDataSO)->ShakeData);
+  if (!UseID && !ShakeDataSO) return engine::Log(engine::LogLevel::Error, "ShakeManager has no ShakeDataSO", this);
+  if (const auto preset = UseID ? FindShakePreset(ShakePresetDataID) : ShakeDataSO) Shake(preset->ShakeData);
 }
 
 void ShakeManager::Shake(const ShakePresetData& shakeData) {
@@ -77,16 +89,16 @@ void ShakeManager::Stop() {
 }
 
 void ShakeManager::Shake(const std::string& managerID) {
-  if (const Ref<ShakeManager> manager = (*_shakeDict)[managerID]) manager->Shake();
+  if (const Ref<ShakeManager> manager = _shakeDict->Find(managerID)) manager->Shake();
 }
 void ShakeManager::Shake(const std::string& managerID, const ShakePresetData& shakeData) {
-  if (const Ref<ShakeManager> manager = (*_shakeDict)[managerID]) manager->Shake(shakeData);
+  if (const Ref<ShakeManager> manager = _shakeDict->Find(managerID)) manager->Shake(shakeData);
 }
 void ShakeManager::Shake(const std::string& managerID, const Ref<ShakePresetDataSO>& shakeDataSO) {
   Shake(managerID, shakeDataSO->ShakeData);
 }
 void ShakeManager::Shake(const std::string& managerID, const std::string& shakePresetDataID) {
-  Shake(managerID, ShakeRuntimeManager::Instance->GetShakePresetByID(shakePresetDataID));
+  if (const auto preset = FindShakePreset(shakePresetDataID)) Shake(managerID, preset);
 }
 void ShakeManager::ShakeLastManager(const Ref<ShakePresetDataSO>& shakeDataSO) {
   if (!_lastUsedShakeManager) _lastUsedShakeManager = engine::FindInScenes<ShakeManager>();
@@ -96,10 +108,10 @@ void ShakeManager::ShakeLastManager(const Ref<ShakePresetDataSO>& shakeDataSO) {
 void ShakeManager::OnEnabled() {
   // One that was only switched off went on shaking, and must not come to rest where it happens to be now.
   if (!IsShaking()) InitialLocalPosition = TransformToShake->GetLocalPosition();
-  if (RegisterToPool && !(*_shakeDict)[ID]) (*_shakeDict)[ID] = this;
+  if (RegisterToPool) _shakeDict->Register(*this, *this);
 }
 void ShakeManager::OnDisabled() {
-  if (RegisterToPool) _shakeDict->erase(ID);       // whichever manager has it
+  if (RegisterToPool) _shakeDict->Unregister(*this);
   if (IsShaking() && !IsOnActiveObject()) Stop();  // its routine ends with the object's activity
 }
 void ShakeManager::OnReset() { FillOwn(*this, TransformToShake); }

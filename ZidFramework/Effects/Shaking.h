@@ -7,6 +7,7 @@
 #include "Engine/Content/Asset.h"
 #include "Engine/Math/Curve.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/Registries.h"
 #include "ZidFramework/Core/Singleton.h"
 
 // How something shakes. The curves run over its duration, 0 to 1. The offset swings by the value of the frequency
@@ -73,7 +74,8 @@ class ShakeManager : public engine::Component {
   engine::Vector3 InitialLocalPosition;
   std::vector<ShakeRuntimeData> ShakeRuntimeDataList;
 
-  void Shake();  // its own
+  const std::string& GetID() const { return ID; }
+  void Shake();  // its own; a preset that isn't there is logged
   void Shake(const ShakePresetData& shakeData);
   void Stop();
   bool IsShaking() const { return static_cast<bool>(_shaking); }
@@ -94,7 +96,7 @@ class ShakeManager : public engine::Component {
   engine::Routine ShakeCRT();
 
   engine::RoutineHandle _shaking;
-  inline static engine::PerRun<std::map<std::string, engine::Ref<ShakeManager>>> _shakeDict;
+  inline static engine::PerRun<IDRegistry<ShakeManager>> _shakeDict;
   inline static engine::Ref<ShakeManager> _lastUsedShakeManager;
   COMPONENT(ShakeManager, engine::Component)
 };

@@ -1,5 +1,7 @@
 #include "ZidFramework/Geometry/GridSwipe.h"
 
+#include <algorithm>
+
 #include "Engine/Animation/Tween.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Log.h"
@@ -7,6 +9,24 @@
 using engine::Ref;
 using engine::Vector2Int;
 using engine::Vector3;
+
+namespace {
+
+bool IsOnBoard(const ElementGrid& grid, const Vector2Int& cell) {
+  return cell.x >= 0 && cell.x < std::ssize(grid) && cell.y >= 0 && cell.y < std::ssize(grid[cell.x]);
+}
+
+void PutOnBoard(ElementGrid& grid, GridElementBase& element) {
+  const Vector2Int cell = element.ElementCordinate;
+  if (IsOnBoard(grid, cell)) {
+    grid[cell.x][cell.y] = &element;
+  } else {
+    engine::LogWarning("Grid element \"", element.GetObject().Name, "\" lies outside the grid, at ", cell.x, ", ",
+                       cell.y);
+  }
+}
+
+}  // namespace
 
 DESCRIBE(ChildBlock, FIELDS(GridElementComponent, ElementCordinateOffset))
 
@@ -19,11 +39,10 @@ void GridElementBase::OnCreated() {
 }
 
 void GridElementBase::SetupMultipleBlockElement(ElementGrid& grid) {
-  grid.at(ElementCordinate.x).at(ElementCordinate.y) = this;
+  PutOnBoard(grid, *this);
   for (const ChildBlock& block : BlocksToOverride) {
-    const Vector2Int cell = ElementCordinate + block.ElementCordinateOffset;
-    block.GridElementComponent->ElementCordinate = cell;
-    grid.at(cell.x).at(cell.y) = block.GridElementComponent;
+    block.GridElementComponent->ElementCordinate = ElementCordinate + block.ElementCordinateOffset;
+    PutOnBoard(grid, *block.GridElementComponent);
   }
 }
 
@@ -143,16 +162,19 @@ void GenericGridPlayerController::OnSwipeCallback(SwipeDirection direction) {
   const engine::Ray ray{_myTransform->GetPosition() + Vector3::Up * 0.5f, Vector3(step.x, 0, step.y)};
   const engine::Hit hit = engine::Physics::Raycast(ray, _maxMovementDistance, _obstacleLayer);
   const Ref<GridElementBase> obstacle = hit ? hit.Collider->Find<GridElementBase>() : nullptr;
-  if (!obstacle) return;  // nothing would stop the piece
+  if (!obstacle) return engine::LogWarning("Swipe ignored: no grid element would stop the piece");
 
   const Vector2Int target = obstacle->ElementCordinate - step;
   const Vector2Int way = target - _playerCurrentCoordinates;
   const int distance = way.x * step.x + way.y * step.y;
-  const auto elementAt = [&](const Vector2Int& cell) { return _levelController->Grid.at(cell.x).at(cell.y); };
+  const ElementGrid& grid = _levelController->Grid;
+  const auto elementAt = [&](const Vector2Int& cell) { return IsOnBoard(grid, cell) ? grid[cell.x][cell.y] : nullptr; };
+  std::vector<Ref<GridElementBase>> elements;
+  for (int i = 1; i <= distance; ++i) elements.push_back(elementAt(_playerCurrentCoordinates + step * i));
   const Ref<GridElementBase> end = elementAt(target);
-  if (!end) return;
-  _elementsOnWay.clear();
-  for (int i = 1; i <= distance; ++i) _elementsOnWay.push_back(elementAt(_playerCurrentCoordinates + step * i));
+  if (!end || std::ranges::any_of(elements, [](const Ref<GridElementBase>& element) { return !element; }))
+    return engine::LogWarning("Swipe ignored: a cell on the way to ", target.x, ", ", target.y, " is empty");
+  _elementsOnWay = std::move(elements);
   _currentCoordinateTarget = target;
   SetCurrentPlayerState(GridPlayerStateEnum::Moving);
   _movementController->MoveTo(end->GetTransform().GetPosition(), direction, _elementsOnWay.size());

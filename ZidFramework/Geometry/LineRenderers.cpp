@@ -1,5 +1,6 @@
 #include "ZidFramework/Geometry/LineRenderers.h"
 
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
@@ -59,7 +60,13 @@ DESCRIBE(LineRendererMultipleEffectController,
 
 void LineRendererRadialFade::StartFade() {
   StopRoutines("FadeCRT");
-  StartRoutine(FadeCRT());
+  if (HasThreeKeys()) StartRoutine(FadeCRT());
+}
+
+bool LineRendererRadialFade::HasThreeKeys() const {
+  if (LR->Colors.AlphaKeys.size() >= 3) return true;
+  engine::Log(engine::LogLevel::Error, "A radial fade needs a line with three alpha keys", this);
+  return false;
 }
 
 engine::Routine LineRendererRadialFade::FadeCRT() {
@@ -78,7 +85,8 @@ engine::Routine LineRendererRadialFade::FadeCRT() {
 }
 
 void LineRendererRadialFade::ResetVisibility(bool isMidAlphaFull) {
-  LR->Colors.AlphaKeys.at(1).Alpha = isMidAlphaFull;
+  if (!HasThreeKeys()) return;
+  LR->Colors.AlphaKeys[1].Alpha = isMidAlphaFull;
   SetKeyTimes(0, DeltaFromFrontToMid, 2 * DeltaFromFrontToMid);
 }
 
@@ -173,6 +181,10 @@ DESCRIBE(LineRendererToCircle, FIELDS(LR, AngleRange, AngleOffset, Count, Radius
 
 void SetLineRendererByCurve::Generate() {
   if (!Start || !End) return;
+  if (PointCount < 2) {
+    engine::Log(engine::LogLevel::Error, "A line needs a PointCount of 2 or more", this);
+    PointCount = 2;
+  }
   const Vector3 inwards = (End->GetPosition() - Start->GetPosition()).Normalized() * OffsetToCenter;
   const Vector3 from = Start->GetPosition() + inwards, to = End->GetPosition() - inwards;
   std::vector<Vector3> points(PointCount);

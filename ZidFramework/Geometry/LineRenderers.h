@@ -62,6 +62,7 @@ class LineRendererRadialFade : public engine::Component {
   void OnReset() override;
 
  private:
+  bool HasThreeKeys() const;  // if not, that is logged
   engine::Routine FadeCRT();
   void SetKeyTimes(float back, float middle, float front);
   COMPONENT(LineRendererRadialFade, engine::Component)

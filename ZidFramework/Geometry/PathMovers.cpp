@@ -1,5 +1,6 @@
 #include "ZidFramework/Geometry/PathMovers.h"
 
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
 #include "Engine/Scene/Transform.h"
@@ -13,6 +14,11 @@ namespace {
 
 // Upright, whatever the slope.
 Quaternion LookLevel(const Vector3& forward) { return Quaternion::LookRotation({forward.x, 0, forward.z}); }
+
+bool HasLengthToTravel(const engine::Component& mover, float length) {
+  if (length <= 0) engine::Log(engine::LogLevel::Error, "The path has no length, nothing moves", &mover);
+  return length > 0;
+}
 
 }  // namespace
 
@@ -31,6 +37,11 @@ void LinearPathSampler::CalculateLength() {
 }
 
 void LinearPathSampler::GetPositionForwardFromLength(float pathLength, Vector3& position, Vector3& forward) const {
+  if (LengthPerSegmentList.empty()) {
+    position = PositionsPerPointList.empty() ? GetTransform().GetPosition() : PositionsPerPointList.front();
+    forward = Vector3::Forward;
+    return;
+  }
   const int last = static_cast<int>(LengthPerSegmentList.size()) - 1;
   int segment = 0;
   while (segment < last && pathLength > LengthPerSegmentList[segment]) pathLength -= LengthPerSegmentList[segment++];
@@ -61,8 +72,8 @@ void LinearPathController::Setup() {
   LinearPathSampler->CalculateLength();
   TCurrent = 0;
   Place();
-  CanUpdate = true;
-  TSpeed = UnitSpeed / LinearPathSampler->TotalLength;
+  CanUpdate = HasLengthToTravel(*this, LinearPathSampler->TotalLength);
+  TSpeed = CanUpdate ? UnitSpeed / LinearPathSampler->TotalLength : 0;
 }
 
 void LinearPathController::OnFrame() {
@@ -90,10 +101,10 @@ DESCRIBE(LinearPathController, FIELDS(LinearPathSampler, Controllable, UnitSpeed
 void CurveAlignedMovementController::Setup() {
   MeshGenerator->CalculateLength();
   XCurrent = TCurrent = YCurrent = DistanceCurrent = 0;
-  Place();
-  CanUpdate = true;
-  TSpeed = UnitSpeed / MeshGenerator->TotalLength;
-  if (UpdateMode == UpdateModeType::PresampledDistance) _tLengthList.Measure(*MeshGenerator, SampleCount);
+  if (!MeshGenerator->BezierSegmentList.empty()) Place();
+  CanUpdate = HasLengthToTravel(*this, MeshGenerator->TotalLength);
+  TSpeed = CanUpdate ? UnitSpeed / MeshGenerator->TotalLength : 0;
+  if (CanUpdate && UpdateMode == UpdateModeType::PresampledDistance) _tLengthList.Measure(*MeshGenerator, SampleCount);
 }
 
 void CurveAlignedMovementController::MoveDeltaXLocal(float xDelta) {

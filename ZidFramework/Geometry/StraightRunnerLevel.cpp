@@ -11,6 +11,19 @@ using engine::Ref;
 using engine::SceneObject;
 using engine::Vector3;
 
+namespace {
+
+long ParseRowHeight(const std::string& cell) {
+  char* end = nullptr;
+  const long height = std::strtol(cell.c_str(), &end, 10);
+  const std::size_t length = end - cell.c_str();
+  if (length > 0 && cell.find_first_not_of(" \r", length) == std::string::npos) return height;
+  engine::LogWarning("Level Controller - height \"", cell, "\" is not a whole number, taking 0");
+  return 0;
+}
+
+}  // namespace
+
 void LevelDataSerializable_GenericRunnerLanes::ParseLevelData() {
   Data = SplitLinesAndCells(LevelDataAreaString, SeparatorToken);
 }
@@ -41,6 +54,9 @@ void GenericStraightRunnerLevelController::Setup() {
         setupable->Setup(x, lane, laneCount);
     }
   }
+  if (!_rowHeights.empty() && rowCount > std::ssize(_rowHeights))
+    engine::LogWarning("Level Controller - ", rowCount, " rows but ", _rowHeights.size(),
+                       " heights, the last one goes on");
   BuildFinish(rowCount);
 }
 
@@ -51,7 +67,7 @@ void GenericStraightRunnerLevelController::Unsetup(bool isQuittingGameplay) {
 void GenericStraightRunnerLevelController::BuildHeights(const LaneData& heights, int laneCount) {
   for (const std::string& cell : heights.IDList) {
     const int row = static_cast<int>(_rowHeights.size());
-    _rowHeights.push_back(HeightPerQuant * std::strtol(cell.c_str(), nullptr, 10));
+    _rowHeights.push_back(HeightPerQuant * ParseRowHeight(cell));
     if (!SpawnHeightFloors) continue;
     const auto* piece = UseGenericHeightFloorTemplate ? nullptr : FindRecord(GetPieces(), cell);
     const Ref<SceneObject> floor = Place(piece && piece->Template ? piece->Template : GenericHeightFloorTemplate,

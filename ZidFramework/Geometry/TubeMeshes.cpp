@@ -16,6 +16,7 @@ using engine::Vector3;
 CatmullRomSegment::Place CatmullRomSegment::FindPlace(float t) const {
   const int count = static_cast<int>(SegmentPoints.size());
   int segment = count - 2;
+  t = std::max(t, 0.f);
   if (count < 4 || t < 1) {  // longer paths go on past their end by t itself
     t *= count - 1;
     segment = engine::Clamp(engine::FloorToInt(t), 0, segment);

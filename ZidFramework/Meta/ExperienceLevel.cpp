@@ -35,6 +35,7 @@ void ExperienceLevelController::AddExperience(int experience) {
     SaveData();
     OnCurrentLevelChanged.Invoke(CurrentLevelIndex, GetCurrentExperienceFactor());
   }
+  SaveData();
   OnCurrentExperienceChanged.Invoke(GetCurrentExperienceFactor());
 }
 

@@ -28,8 +28,7 @@ class ExperienceLevelDataManagerSOList : public ExperienceLevelDataManagerSOBase
   ASSET(ExperienceLevelDataManagerSOList, ExperienceLevelDataManagerSOBase)
 };
 
-// The player's level, which grows with experience. What was gathered within a level is remembered from one level to the
-// next only.
+// The player's level, which grows with experience. Every point of it is stored at once.
 class ExperienceLevelController : public engine::Component {
  public:
   inline static Singleton<ExperienceLevelController> Instance;

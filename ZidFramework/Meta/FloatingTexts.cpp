@@ -1,5 +1,6 @@
 #include "ZidFramework/Meta/FloatingTexts.h"
 
+#include "Engine/Platform/Log.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
@@ -189,9 +190,9 @@ DESCRIBE(FloatingTextProxy)
 // -------------------------------------------------------------------------------------------------------------- praise
 
 void SpawnFloatingTextEffect::Spawn() {
-  const std::string& text = UseRandomSampling
-                                ? ListUtilityZid::GetAtRandomIndex(TextList)
-                                : TextList.at(++_currentIndex % std::max<std::size_t>(TextList.size(), 1));
+  if (TextList.empty()) return Log(LogLevel::Error, "SpawnFloatingTextEffect has no texts", this);
+  const std::string& text =
+      UseRandomSampling ? ListUtilityZid::GetAtRandomIndex(TextList) : TextList[++_currentIndex % TextList.size()];
   WorldToScreenTransform ? SpawnOnReferenceWorldToScreenPosition(text) : Spawn(text);
 }
 void SpawnFloatingTextEffect::Spawn(const std::string& text) {
@@ -205,6 +206,7 @@ DESCRIBE(SpawnFloatingTextEffect, FIELDS(RootTransform, Template, UseRandomSampl
          OVERLOADS(Spawn, const std::string&), OPERATIONS(SpawnOnReferenceWorldToScreenPosition))
 
 void SpawnCustomFloatingTextsController::Spawn() {
+  if (TextList.empty()) return Log(LogLevel::Error, "SpawnCustomFloatingTextsController has no texts", this);
   if (_textsLeft.empty()) {
     _textsLeft = TextList;
     ListUtilityZid::Shuffle(_textsLeft);

@@ -1,6 +1,7 @@
 #include "ZidFramework/Meta/LocalizationData.h"
 
-#include "Engine/Content/ContentNode.h"
+#include <set>
+
 #include "Engine/Content/Pack.h"
 #include "Engine/Interface/Label.h"
 #include "Engine/Platform/Log.h"
@@ -42,9 +43,9 @@ std::string NormalizeLocale(const std::string& locale) {
   return normalized;
 }
 
-void AddIndex(std::map<std::string, int>& indices, const std::string& id) {
-  if (!indices.emplace(id, static_cast<int>(indices.size())).second)
-    throw engine::ContentError("two languages or pictures are called " + Quoted(id));
+void AddIndex(std::map<std::string, int>& indices, const char* kind, const std::string& id, int index) {
+  if (!indices.emplace(id, index).second)
+    LogError("Error - LocalizationDataManager - duplicate ", kind, " ", Quoted(id), ", keeping the first");
 }
 
 }  // namespace
@@ -54,15 +55,16 @@ engine::Ref<engine::Sprite> LocalizationSpriteData::GetSprite(const std::string&
     if (data.LanguageID == languageID) return data.Sprite;
   engine::Log(engine::LogLevel::Error, Join("No sprite found for language ", Quoted(languageID), " in asset ", Name),
               this);
-  return LanguageSpriteDataList.at(0).Sprite;
+  return LanguageSpriteDataList.empty() ? nullptr : LanguageSpriteDataList.front().Sprite;
 }
 
 void LocalizationDataManager::ReloadData() {
   _languageIDs.clear();
   LanguageCount = static_cast<int>(LanguageDataList.size());
-  for (const LanguageData& language : LanguageDataList) AddIndex(_languageIDs, language.LanguageID);
+  for (int i = 0; i < LanguageCount; ++i) AddIndex(_languageIDs, "language id", LanguageDataList[i].LanguageID, i);
   _spriteKeys.clear();
-  for (const auto& sprite : LanguageSpriteData) AddIndex(_spriteKeys, sprite->Key);
+  for (int i = 0; i < std::ssize(LanguageSpriteData); ++i)
+    AddIndex(_spriteKeys, "sprite key", LanguageSpriteData[i]->Key, i);
 }
 
 int LocalizationDataManager::GetLanguageIndexBySystemLanguage() const {
@@ -88,18 +90,18 @@ int LocalizationDataManager::GetIndexForLanguageID(const std::string& languageID
 
 const LocalizationDataManager::LanguageData& LocalizationDataManager::GetLanguageDataForID(
     const std::string& languageID) const {
-  return LanguageDataList.at(GetIndexForLanguageID(languageID));
+  return GetLanguageDataForIndex(GetIndexForLanguageID(languageID));
 }
 
 const LocalizationDataManager::LanguageData& LocalizationDataManager::GetLanguageDataForIndex(int index) const {
   if (index >= 0 && index < LanguageCount) return LanguageDataList[index];
   LogError("Error - LocalizationDataManager - Invalid index ", index, " language count = ", LanguageCount);
-  return LanguageDataList.at(0);
+  static const LanguageData kNoLanguage;
+  return LanguageDataList.empty() ? kNoLanguage : LanguageDataList.front();
 }
 
 const LanguageFontData& LocalizationDataManager::GetNativeFontAsset(int languageIndex) const {
-  const LanguageData& language = GetLanguageDataForIndex(languageIndex);
-  return language.FontDataAssetList.at(language.NativeFontIndex);
+  return GetFontAsset(languageIndex, GetLanguageDataForIndex(languageIndex).NativeFontIndex);
 }
 
 const LanguageFontData& LocalizationDataManager::GetFontAsset(int languageIndex, int fontIndex) const {
@@ -124,27 +126,45 @@ LocalizationDataManager::Texts LocalizationDataManager::LoadLanguage(int languag
   if (DoLogLoadingProblemsToTempFile) LoadingProblems.clear();
   const LanguageData& language = GetLanguageDataForIndex(languageIndex);
   const std::string folder = ResourcesFolderPrefix + language.RootFolderLocation;
-  const auto tables = engine::FindAssets<engine::TextAsset>(folder);
-  if (tables.empty()) {
+  if (engine::FindAssets<engine::TextAsset>(folder).empty()) {
     const std::string problem =
         Join("No text files found for language index=", languageIndex, " at location=", Quoted(folder));
     if (DoLogToConsole) LogError(problem);
     if (DoLogLoadingProblemsToTempFile) LoadingProblems.push_back(problem);
   }
+  return ReadLanguage(language, DoLogToConsole);
+}
+
+LocalizationDataManager::Texts LocalizationDataManager::ReadLanguage(const LanguageData& language,
+                                                                     bool doReport) const {
   Texts texts;
-  ReadJointTable(language.LanguageID, texts);
-  for (const auto& table : tables) ReadTable(*table, texts);
+  const auto column = std::find(JointTableLanguages.begin(), JointTableLanguages.end(), language.LanguageID);
+  if (column != JointTableLanguages.end())
+    if (const auto table = engine::FindAsset<engine::TextAsset>(JointTable + ".txt"))
+      ReadTable(*table, texts, doReport, column - JointTableLanguages.begin(), JointTableLanguages.size());
+  for (const auto& table : engine::FindAssets<engine::TextAsset>(ResourcesFolderPrefix + language.RootFolderLocation))
+    ReadTable(*table, texts, doReport);
   return texts;
 }
 
-void LocalizationDataManager::ReadJointTable(const std::string& languageID, Texts& texts) const {
-  const auto column = std::find(JointTableLanguages.begin(), JointTableLanguages.end(), languageID);
-  if (column == JointTableLanguages.end()) return;
-  if (const auto table = engine::FindAsset<engine::TextAsset>(JointTable + ".txt"))
-    ReadTable(*table, texts, column - JointTableLanguages.begin(), JointTableLanguages.size());
+void LocalizationDataManager::ReportMissingKeys() const {
+  if (!DoLogToConsole) return;
+  std::vector<Texts> languages(LanguageDataList.size());
+  std::set<std::string> allKeys;
+  for (std::size_t i = 0; i < languages.size(); ++i) {
+    languages[i] = ReadLanguage(LanguageDataList[i], false);
+    for (const auto& [key, text] : languages[i]) allKeys.insert(key);
+  }
+  for (std::size_t i = 0; i < languages.size(); ++i) {
+    std::string missing;
+    for (const std::string& key : allKeys)
+      if (!languages[i].contains(key)) missing += (missing.empty() ? "" : ", ") + Quoted(key);
+    if (!missing.empty())
+      engine::LogWarning("Language ", Quoted(LanguageDataList[i].LanguageID), " lacks the keys ", missing);
+  }
 }
 
-void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& texts, std::size_t column,
+void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& texts, bool doReport, std::size_t column,
                                         std::size_t columns) const {
   static const std::vector<std::string> kLineSeparators{"\r\n", "\r", "\n"};
   const std::string& delimiter = ContentDelimiter.at(0);
@@ -152,7 +172,7 @@ void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& t
   for (const std::string_view line : SplitAtAny(table.Text, kLineSeparators)) {
     ++number;
     const auto report = [&](bool isWanted, const char* kind, const std::string& reason) {
-      if (isWanted && DoLogToConsole)
+      if (isWanted && doReport)
         LogError(kind, " line in file ", table.Name, "\" line ", number, " ", Quoted(line), "\n", reason);
     };
     if (line.empty() || line.front() == CommentCharacter) continue;

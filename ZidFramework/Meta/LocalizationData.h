@@ -100,12 +100,14 @@ class LocalizationDataManager : public engine::DataAsset {
   engine::Ref<engine::Sprite> GetSpriteForIndex(const std::string& key, int languageIndex) const;
 
   Texts LoadLanguage(int languageIndex);
+  void ReportMissingKeys() const;  // of each language, those that another one has
 
   void OnLoaded() override { Initialize(); }
 
  private:
-  void ReadJointTable(const std::string& languageID, Texts& texts) const;
-  void ReadTable(const engine::TextAsset& table, Texts& texts, std::size_t column = 0, std::size_t columns = 1) const;
+  Texts ReadLanguage(const LanguageData& language, bool doReport) const;
+  void ReadTable(const engine::TextAsset& table, Texts& texts, bool doReport, std::size_t column = 0,
+                 std::size_t columns = 1) const;
 
   std::map<std::string, int> _languageIDs;
   std::map<std::string, int> _spriteKeys;

@@ -1,5 +1,7 @@
 #include "ZidFramework/Meta/LocalizationRuntimeManager.h"
 
+#include <charconv>
+
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Texture.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
@@ -7,6 +9,25 @@
 
 using engine::Join;
 using engine::LogLevel;
+
+namespace {
+
+// One more than the highest placeholder: "{0} of {2:00}" needs three, "{{5}}" none.
+std::size_t CountParametersOf(const std::string& text) {
+  std::size_t count = 0;
+  for (std::size_t i = 0; i + 1 < text.size(); ++i) {
+    if (text[i] != '{') continue;
+    unsigned index = 0;
+    if (text[i + 1] == '{') {
+      ++i;
+    } else if (std::from_chars(text.data() + i + 1, text.data() + text.size(), index).ec == std::errc()) {
+      count = std::max(count, std::size_t{index} + 1);
+    }
+  }
+  return count;
+}
+
+}  // namespace
 
 engine::Ref<LocalizationRuntimeManager> LocalizationRuntimeManager::FindInstance() {
   if (const auto found = engine::FindInScenes<LocalizationRuntimeManager>()) return found;
@@ -27,7 +48,20 @@ void LocalizationRuntimeManager::Initialize() {
   LanguageCount = static_cast<int>(LocalizationDataManager->LanguageDataList.size());
   IsDataLoadedList.assign(LanguageCount, false);
   Data.resize(LanguageCount);
+  LocalizationDataManager->ReportMissingKeys();
   SetLanguage(ChooseFirstLanguage());
+  if (CurrentLanugageIndex < 0) SetNextLanguage();  // the default one isn't there: any is better than none
+}
+
+bool LocalizationRuntimeManager::CheckLanguage(int index) const {
+  if (!IsLanguage(index))
+    engine::Log(LogLevel::Error, Join("Invalid language index = ", index, " Data.Count = ", LanguageCount), this);
+  return IsLanguage(index);
+}
+
+const LocalizationDataManager::LanguageData& LocalizationRuntimeManager::GetLanguageData(int index) const {
+  static const ::LocalizationDataManager::LanguageData kNoLanguage;
+  return LocalizationDataManager ? LocalizationDataManager->GetLanguageDataForIndex(index) : kNoLanguage;
 }
 
 int LocalizationRuntimeManager::ChooseFirstLanguage() {
@@ -51,13 +85,15 @@ int LocalizationRuntimeManager::ChooseFirstLanguage() {
 }
 
 void LocalizationRuntimeManager::SetLanguage(int index) {
-  if (index == CurrentLanugageIndex) return;
-  if (!IsDataLoadedList.at(index)) LoadEntireLanguageData(index);
+  if (!CheckLanguage(index) || index == CurrentLanugageIndex) return;
+  if (!IsDataLoadedList[index]) LoadEntireLanguageData(index);
   const int last = std::exchange(CurrentLanugageIndex, index);
   SaveLanguage();
   OnLanguageChanged.Invoke(last, index);
 }
 void LocalizationRuntimeManager::SetLanguage(const std::string& languageID) {
+  if (LanguageCount == 0)
+    return engine::Log(LogLevel::Error, Join("No language \"", languageID, "\": there are none"), this);
   SetLanguage(LocalizationDataManager->GetIndexForLanguageID(languageID));
 }
 void LocalizationRuntimeManager::SetNextLanguage() {
@@ -68,7 +104,8 @@ void LocalizationRuntimeManager::SetPrevLanguage() {
 }
 
 void LocalizationRuntimeManager::LoadEntireLanguageData(int languageIndex) {
-  if (IsDataLoadedList.at(languageIndex)) {
+  if (!CheckLanguage(languageIndex)) return;
+  if (IsDataLoadedList[languageIndex]) {
     engine::LogInfo("Language at index ", languageIndex, " already loaded, returning");
     return;
   }
@@ -96,7 +133,14 @@ std::string LocalizationRuntimeManager::GetCurrentLanguageValueForKey(
   const auto found = texts.find(key);
   if (found == texts.end())
     return fail(Join("Value not found for language index ", CurrentLanugageIndex, " and key \"", key, "\""));
-  return parameters.empty() ? found->second : engine::Format(found->second, parameters);
+  const std::string& text = found->second;
+  if (parameters.empty()) return text;
+  if (CountParametersOf(text) <= parameters.size()) return engine::Format(text, parameters);
+  engine::Log(LogLevel::Error,
+              Join("Value for language index ", CurrentLanugageIndex, " and key \"", key, "\" needs more than ",
+                   parameters.size(), " parameters, returning it unformatted"),
+              source.Get());
+  return text;
 }
 
 engine::Ref<engine::Sprite> LocalizationRuntimeManager::GetCurrentLanguageSpriteForKey(const std::string& key) const {
@@ -114,13 +158,13 @@ const LanguageFontData& LocalizationRuntimeManager::GetDefaultFontAsset() const 
   return LocalizationDataManager ? LocalizationDataManager->DefaultFontAsset : kStudioFont;
 }
 const std::string& LocalizationRuntimeManager::GetCurrentLanguageID() const {
-  return LocalizationDataManager->GetLanguageDataForIndex(CurrentLanugageIndex).LanguageID;
+  return GetLanguageData(CurrentLanugageIndex).LanguageID;
 }
 const std::string& LocalizationRuntimeManager::GetNativeLanguageNameForIndex(int index) const {
-  return LocalizationDataManager->GetLanguageDataForIndex(index).NativeLanguageName;
+  return GetLanguageData(index).NativeLanguageName;
 }
 const LanguageFontData& LocalizationRuntimeManager::GetNativeLanguageFontAssetForIndex(int index) const {
-  return LocalizationDataManager->GetNativeFontAsset(index);
+  return CheckLanguage(index) ? LocalizationDataManager->GetNativeFontAsset(index) : GetDefaultFontAsset();
 }
 
 DESCRIBE(LocalizationRuntimeManager, FIELDS(LocalizationDataManager), OVERLOAD(SetLanguage, const std::string&),

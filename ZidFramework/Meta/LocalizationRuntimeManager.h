@@ -21,14 +21,15 @@ class LocalizationRuntimeManager : public engine::Component {
   SafeEvent<int, int> OnLanguageChanged;  // old, new
   std::vector<::LocalizationDataManager::Texts> Data;
 
-  void SetLanguage(int index);
+  void SetLanguage(int index);  // one that isn't there is logged, and the language stays
   void SetLanguage(const std::string& languageID);
   void SetNextLanguage();
   void SetPrevLanguage();
   void LoadEntireLanguageData(int languageIndex);  // happens by itself when a language is first chosen
   void SaveLanguage();
 
-  // What isn't there is logged with its source, and answered with the key itself. Parameters replace {0}, {1} ...
+  // What isn't there is logged with its source, and answered with the key itself. Parameters replace {0}, {1} ...;
+  // a text that asks for more of them than are given is logged, and stays as it is.
   std::string GetCurrentLanguageValueForKey(const std::string& key, const engine::Ref<engine::Component>& source,
                                             const std::vector<std::string>& parameters = {}) const;
   engine::Ref<engine::Sprite> GetCurrentLanguageSpriteForKey(const std::string& key) const;
@@ -46,6 +47,8 @@ class LocalizationRuntimeManager : public engine::Component {
  private:
   void Initialize();
   int ChooseFirstLanguage();
+  const ::LocalizationDataManager::LanguageData& GetLanguageData(int index) const;
+  bool CheckLanguage(int index) const;  // like IsLanguage, with a line in the log
   bool IsLanguage(int index) const { return index >= 0 && index < LanguageCount; }
 
   int _loadedLanguageIndex = -1;

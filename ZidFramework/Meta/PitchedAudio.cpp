@@ -27,6 +27,12 @@ void AudioSingleEffectPitchBridge::Register() {
   log(*this, "prev");
 }
 
+void AudioSingleEffectPitchBridge::OnDisabled() {
+  const auto known = IDToAudioEffectBridgeDictionary->find(MyID);
+  if (known != IDToAudioEffectBridgeDictionary->end() && known->second == this)
+    IDToAudioEffectBridgeDictionary->erase(known);
+}
+
 void AudioSingleEffectPitchBridge::Play(const std::string& id) {
   const auto known = IDToAudioEffectBridgeDictionary->find(id);
   if (known != IDToAudioEffectBridgeDictionary->end() && known->second) return known->second->Play();

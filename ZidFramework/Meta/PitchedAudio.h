@@ -38,7 +38,7 @@ class AudioSingleEffectPitchBridge : public engine::Component {
   void PlayDone(const engine::Ref<AudioSourcePooledMono>& source) { FreeAudioSources.push_back(source); }
 
   void OnEnabled() override { Register(); }
-  void OnDisabled() override { IDToAudioEffectBridgeDictionary->erase(MyID); }
+  void OnDisabled() override;
   void OnReset() override;
 
  private:

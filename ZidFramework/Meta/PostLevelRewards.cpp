@@ -2,6 +2,7 @@
 
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Widgets.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Material.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
@@ -175,13 +176,17 @@ DESCRIBE(PostGameplayRewardManager,
 // ------------------------------------------------------------------------------------------------------------- phrases
 
 std::string RewardTextData::GetPhrase() {
-  if (PhraseList.empty()) return {};
+  if (PhraseList.empty()) {
+    engine::LogError("RewardTextData has no phrases");
+    return {};
+  }
   return NonRepeating ? PhraseList[_bag.Draw(static_cast<int>(PhraseList.size()))]
                       : ListUtilityZid::GetAtRandomIndex(PhraseList);
 }
 
 std::string RewardTextDataManager::GetRandomPhraseForIndex(int index) {
-  return DataList.at(index >= 0 && index < static_cast<int>(DataList.size()) ? index : 0).GetPhrase();
+  if (DataList.empty()) return RewardTextData().GetPhrase();
+  return DataList[index >= 0 && index < std::ssize(DataList) ? index : 0].GetPhrase();
 }
 
 DESCRIBE(RewardTextData, FIELDS(NonRepeating, PhraseList))

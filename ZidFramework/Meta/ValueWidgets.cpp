@@ -25,16 +25,23 @@ void TripleValueUIBar::SetValues(float left, float middle, float right) {
 DESCRIBE(TripleValueUIBar, FIELDS(LeftSlider, MiddleSlider, RightSlider))
 
 void MultipleValueUIBar::SetValues(const std::vector<float>& values) {
-  const std::size_t count = values.size();
+  const std::size_t count = std::min(values.size(), SliderList.size());
+  if (count < values.size())
+    engine::Log(engine::LogLevel::Error,
+                engine::Join(values.size(), " values for ", count, " sliders, the rest is left out"), this);
   for (std::size_t i = 0; i < SliderList.size(); ++i) SliderList[i]->GetObject().SetActive(i < count);
-  const float total = std::accumulate(values.begin(), values.end(), 0.f);
+  const float total = std::accumulate(values.begin(), values.begin() + count, 0.f);
   float sum = 0;
   for (std::size_t i = 0; i < count; ++i) {
     sum += total > 0 ? values[i] / total : 1 / static_cast<float>(count);
-    SliderList.at(i)->SetValue(i + 1 == count ? 1 : sum);
+    SliderList[i]->SetValue(i + 1 == count ? 1 : sum);
   }
 }
-void MultipleValueUIBar::SetColor(int index, const engine::Color& color) { SliderList.at(index)->Fill->Color = color; }
+void MultipleValueUIBar::SetColor(int index, const engine::Color& color) {
+  if (index < 0 || index >= std::ssize(SliderList))
+    return engine::Log(engine::LogLevel::Error, engine::Join("No slider with index ", index), this);
+  SliderList[index]->Fill->Color = color;
+}
 DESCRIBE(MultipleValueUIBar, FIELDS(SliderList), OPERATIONS(SetValues))
 
 // -------------------------------------------------------------------------------------------------------- more sliders
