@@ -10,6 +10,7 @@
 
 #include "Engine/Math/Random.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Rendering/Mesh.h"
 #include "Engine/Scene/World.h"
 
 namespace {
@@ -88,5 +89,37 @@ void ThousandBoxes(benchmark::State& state) {
   state.counters["bare_us"] = bare / steps;
 }
 BENCHMARK(ThousandBoxes)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// A frame of kneading: ten thousand triangles are rewritten, a ray finds the finger's place, and a step goes by.
+void RewrittenMeshCollider(benchmark::State& state) {
+  World::Get().Reset();
+  std::vector<Vector3> vertices;
+  std::vector<int> triangles;
+  for (int i = 0; i < 101 * 51; ++i) {
+    vertices.push_back(Vector3(i % 101, 0, i / 101) * 0.1f);
+    if (i % 101 < 100 && i / 101 < 50) triangles.insert(triangles.end(), {i, i + 101, i + 1, i + 1, i + 101, i + 102});
+  }
+  const Ref<Mesh> mesh = Make<Mesh>();
+  mesh->SetVertices(vertices);
+  mesh->SetTriangles(triangles);
+  NewObject("Clay")->Add<MeshCollider>()->Mesh = mesh;
+  for (auto _ : state) {
+    vertices[0].y = Random::Value();
+    mesh->SetVertices(vertices);
+    benchmark::DoNotOptimize(Physics::Raycast({{5, 3, 2}, {0.1f, -1, 0.2f}}));
+    Physics::Step(GetActiveScene(), kStep);
+  }
+  World::Get().Reset();
+}
+BENCHMARK(RewrittenMeshCollider)->Unit(benchmark::kMicrosecond);
+
+// Every query first looks for colliders that were resized.
+void RayAmongThousandColliders(benchmark::State& state) {
+  World::Get().Reset();
+  for (int i = 0; i < kBoxes; ++i) NewObject("Box")->Add<BoxCollider>()->Center = Vector3(i % 32, 0, i / 32) * 2;
+  for (auto _ : state) benchmark::DoNotOptimize(Physics::Raycast({{20, 3, 20}, Vector3::Down}));
+  World::Get().Reset();
+}
+BENCHMARK(RayAmongThousandColliders)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

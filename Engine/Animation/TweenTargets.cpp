@@ -19,7 +19,7 @@ Tween MoveTo(const Ref<Rigidbody>& body, Axis axis, float position, float second
   return TweenValue(
       body, [i](const Rigidbody& b) { return b.GetPosition()[i]; },
       [i](Rigidbody& b, float value) {
-        Vector3 place = b.GetPosition();
+        Vector3 place = b.GetNextPosition();
         place[i] = value;
         b.MovePosition(place);
       },

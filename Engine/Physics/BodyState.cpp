@@ -38,11 +38,6 @@ BodyState::~BodyState() {
   }
 }
 
-Pose BodyState::GetPose() const {
-  const btTransform place = GetPlace();
-  return {FromBullet(place.getOrigin()), FromBullet(place.getRotation())};
-}
-
 void BodyState::SetPlace(const btTransform& place) {
   world->WakeAround(rigid);
   rigid.setWorldTransform(isCentered ? place : place * toMass);
@@ -62,20 +57,26 @@ void BodyState::MoveTriggers() {
   }
 }
 
-void BodyState::Jump(const Pose& pose) {
-  hasTarget = false;
-  isAhead = true;
-  from = to = pose;
-  SetPlace(ToBullet(pose));
+void BodyState::Put(const PoseChange& change) {
+  if (change.position) target.position.reset();
+  if (change.rotation) target.rotation.reset();
+  from = change.Of(from);
+  to = change.Of(to);
+  SetPlace(ToBullet(change.Of(GetPose())));
 }
 
-void BodyState::Move(const Pose& pose) {
+void BodyState::Jump(const PoseChange& change) {
+  isAhead = true;
+  Put(change);
+}
+
+void BodyState::Move(const PoseChange& change) {
   if (owner.IsKinematic) {
-    hasTarget = true;
-    target = pose;
+    if (change.position) target.position = change.position;
+    if (change.rotation) target.rotation = change.rotation;
   } else {
     isAhead = true;  // `to` stays, so that an interpolated body glides there
-    SetPlace(ToBullet(pose));
+    SetPlace(ToBullet(change.Of(GetPose())));
   }
 }
 
@@ -88,31 +89,62 @@ void BodyState::RememberShown() {
 
 void BodyState::Show(const Pose& pose) { owner.GetTransform().MoveQuietly(pose.position, pose.rotation); }
 
+// Position and rotation are followed apart: writing the one leaves the other on its way.
 void BodyState::Follow() {
   const Transform& transform = owner.GetTransform();
   const Pose now{transform.GetPosition(), transform.GetRotation()};
-  if (now == shown) return;  // it was moved from here
   const Transform* parent = transform.GetParent().Get();
-  const bool isCarried =
-      parent == shownParent && shownLocal == Pose{transform.GetLocalPosition(), transform.GetLocalRotation()};
-  const bool isRehung = parent != shownParent && Distance(now.position, shown.position) < 0.001f &&
-                        Angle(now.rotation, shown.rotation) < 0.1f;
-  if (isCarried && (isAhead || !(from == to))) {
-    // The transform lags behind the body: both are carried the same way.
-    const btTransform way = ToBullet(now) * ToBullet(shown).inverse();
-    const auto carry = [&](Pose& pose) {
-      const btTransform place = way * ToBullet(pose);
-      pose = {FromBullet(place.getOrigin()), FromBullet(place.getRotation())};
-    };
-    carry(from);
-    carry(to);
-    SetPlace(way * GetPlace());
-  } else if (!isRehung) {
-    if (!isCarried) hasTarget = false;
-    isAhead = false;
-    from = to = now;
-    SetPlace(ToBullet(now));
+  const bool isRehung = parent != shownParent;
+  if (now == shown && !isRehung) return;  // it was moved from here
+
+  PoseChange written;
+  if (isRehung ? Distance(now.position, shown.position) > 0.001f : transform.GetLocalPosition() != shownLocal.position)
+    written.position = now.position;
+  if (isRehung ? Angle(now.rotation, shown.rotation) > 0.1f : transform.GetLocalRotation() != shownLocal.rotation)
+    written.rotation = now.rotation;
+  if (parent && !isRehung && !(written.position && written.rotation))
+    Carry({now.position, written.rotation ? parent->GetRotation() * shownLocal.rotation : now.rotation});
+  if (written) Put(written);
+  if (written.position && written.rotation) isAhead = false;
+  RememberShown();
+}
+
+void BodyState::Carry(const Pose& carried) {
+  if (carried == shown) return;
+  if (!isAhead && from == to) {
+    from = to = carried;
+    SetPlace(ToBullet(carried));
+    return;
   }
+  // The transform lags behind the body: both go the same way.
+  const btTransform way = ToBullet(carried) * ToBullet(shown).inverse();
+  from = FromBullet(way * ToBullet(from));
+  to = FromBullet(way * ToBullet(to));
+  SetPlace(ToBullet(FromBullet(way * GetPlace())));
+}
+
+bool BodyState::RidesOn(const BodyState& other) const {
+  return (held & FreezePosition) == FreezePosition && owner.GetTransform().IsChildOf(other.owner.GetTransform());
+}
+
+void BodyState::Publish() {
+  from = to;
+  if (held == FreezeAll && !isAhead) return;  // it follows its transform, wherever that is carried
+  const Transform& transform = owner.GetTransform();
+  const bool isCarried = depth > 0 && shown != Pose{transform.GetPosition(), transform.GetRotation()};
+  if (!isMoved && !isAhead && !isCarried) return;
+  isAhead = false;
+  to = GetPose();
+  if (isCarried && (owner.IsKinematic || held & FreezePosition)) {
+    for (int axis = 0; axis < 3; ++axis)
+      if (held & FreezePositionX << axis) to.position[axis] += transform.GetPosition()[axis] - shown.position[axis];
+    if (owner.IsKinematic ? held & FreezeRotation : held == FreezeAll)
+      to.rotation = (transform.GetRotation() * shown.rotation.Inverse() * to.rotation).Normalized();
+    SetPlace(ToBullet(to));
+  } else {
+    MoveTriggers();
+  }
+  Show(to);
   RememberShown();
 }
 
@@ -158,8 +190,6 @@ void BodyState::BuildShape() {
   rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
   rigid.setLinearVelocity(rigid.getLinearVelocity() +
                           rigid.getAngularVelocity().cross(rigid.getWorldTransform().getOrigin() - center));
-  const int ownFlag = solids.size() > 1 ? btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK : 0;
-  rigid.setCollisionFlags((rigid.getCollisionFlags() & ~btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK) | ownFlag);
   if (!solids.empty()) {
     rigid.setFriction(solids[0]->friction);
     rigid.setRestitution(solids[0]->bounciness);
@@ -178,8 +208,8 @@ void BodyState::ReadSettings(float step, bool isForced) {
   const bool didDetect = std::get<7>(settings);
   settings = now;
 
-  const int flags =
-      rigid.getCollisionFlags() & ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
+  const bool notesContacts = owner.IsKinematic || rigid.getCollisionShape() == &compound;
+  const int flags = notesContacts ? btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK : 0;
   if (owner.IsKinematic) {
     rigid.setMassProps(0, {0, 0, 0});
     rigid.setCollisionFlags(flags | btCollisionObject::CF_KINEMATIC_OBJECT);
@@ -194,11 +224,7 @@ void BodyState::ReadSettings(float step, bool isForced) {
   if (wasKinematic != owner.IsKinematic) {
     rigid.setLinearVelocity({0, 0, 0});
     rigid.setAngularVelocity({0, 0, 0});
-    if (std::exchange(hasTarget, false)) {
-      from = to = target;
-      isAhead = true;
-      SetPlace(ToBullet(target));
-    }
+    if (target) Jump(std::exchange(target, {}));
     for (ColliderState* collider : colliders) world->MarkStale(*collider);  // meshes become solid or hollow
     rigid.activate(true);
   }
@@ -214,15 +240,7 @@ void BodyState::ReadSettings(float step, bool isForced) {
   rigid.setDamping(damping(owner.Drag), damping(owner.AngularDrag));
   rigid.setGravity(owner.UseGravity ? ToBullet(Physics::Gravity) : btVector3(0, 0, 0));
 
-  float radius = 0;
-  if (owner.Detection == CollisionDetection::Continuous && rigid.getCollisionShape() != &compound) {
-    btVector3 min, max;
-    rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), min, max);
-    const btVector3 half = (max - min) / 2;
-    radius = half[half.minAxis()];
-  }
-  rigid.setCcdMotionThreshold(radius);
-  rigid.setCcdSweptSphereRadius(radius * 0.8f);
+  rigid.setUserIndex3(owner.Detection == CollisionDetection::Continuous ? kContinuous : 0);
 
   int layer = owner.DetectsCollisions ? kMixedLayers : kMetByNothing;
   if (owner.DetectsCollisions) {
@@ -245,17 +263,21 @@ void BodyState::ForgetForces() {
 
 void BodyState::Prepare(float step) {
   ReadSettings(step);
-  isMoved = rigid.isActive();
   if (owner.IsKinematic) {
     ForgetForces();
-    if (!std::exchange(hasTarget, false)) return;
+    held = (target.position ? 0 : FreezePosition) | (target.rotation ? 0 : FreezeRotation);
+    isMoved = static_cast<bool>(target);
+    if (!isMoved) return;
     // Bullet takes its velocity from the way it goes, and so it pushes.
     world->WakeAround(rigid);
-    rigid.setWorldTransform(ToBullet(target) * toMass);
+    rigid.setWorldTransform(ToBullet(std::exchange(target, {}).Of(GetPose())) * toMass);
     rigid.activate(true);
-    isMoved = isAhead = true;
+    isAhead = true;
     return;
   }
+  // What has any freedom and hangs on a joint is moved by that, not by its parent.
+  held = joints.empty() || owner.Constraints == FreezeAll ? owner.Constraints : FreezeNone;
+  isMoved = rigid.isActive();
   if (hasForces) {
     rigid.activate(true);
     isMoved = true;

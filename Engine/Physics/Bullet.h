@@ -1,10 +1,9 @@
 #pragma once
 
-// Bullet, with what games need of it otherwise: who meets whom, quick spins, smooth meshes.
+// Bullet, with what games need of it otherwise: who meets whom, quick spins, fast bodies.
 
 #include <btBulletDynamicsCommon.h>
 
-#include <utility>
 #include <vector>
 
 namespace engine {
@@ -17,16 +16,14 @@ enum ObjectKind { kBody, kAlone, kTrigger };
 constexpr int kMixedLayers = -1;  // each collider of the body is asked
 constexpr int kMetByNothing = -2;
 
-// How far away a contact is put that must not count.
-constexpr float kOutOfReach = 1;  // metres
+// The third user index of a body that passes through nothing.
+constexpr int kContinuous = 1;
 
 // Sees to layers, and leaves triggers to who asks for them.
 class Dispatcher : public btCollisionDispatcher {
  public:
   explicit Dispatcher(btCollisionConfiguration* configuration);
   bool needsCollision(const btCollisionObject* a, const btCollisionObject* b) override;
-
-  std::vector<std::pair<btCollisionObject*, btCollisionObject*>> NearTriggers;  // found by the last step
 
  private:
   static void Meet(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info);
@@ -38,6 +35,8 @@ struct StandingFilter : btOverlapFilterCallback {
 };
 
 // Bullet turns nothing by more than 45 degrees in a step. Coins and wheels turn faster.
+// And it brakes a fast body ahead of what is in its way, which takes the force out of the bounce. Here it is stopped
+// just inside, at its full speed, and the next step finds an ordinary contact.
 class DynamicsWorld : public btDiscreteDynamicsWorld {
  public:
   using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
@@ -45,11 +44,11 @@ class DynamicsWorld : public btDiscreteDynamicsWorld {
  private:
   void integrateTransforms(btScalar step) override;
 
-  struct Spinner {
+  struct Correction {
     btRigidBody* body;
-    btQuaternion rotation;
+    btTransform place;
   };
-  std::vector<Spinner> _spinners;
+  std::vector<Correction> _corrections;
 };
 
 }  // namespace engine

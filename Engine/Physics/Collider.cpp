@@ -4,6 +4,7 @@
 
 #include "Engine/Physics/PhysicsWorld.h"
 #include "Engine/Rendering/Renderer.h"
+#include "Engine/Scene/Time.h"
 
 namespace engine {
 
@@ -13,9 +14,12 @@ DESCRIBE(SphereCollider, FIELDS(Center, Radius))
 DESCRIBE(CapsuleCollider, FIELDS(Center, Radius, Height, Axis))
 DESCRIBE(MeshCollider, FIELDS(Mesh, Convex))
 
+Collider::Collider() : _madeInFrame(Time::Frame) {}
+
 void Collider::OnEnabled() {
   GetTransform().Watch();
   _state = new ColliderState(*this);
+  _state->isSwitchedOn = Time::Frame != _madeInFrame;
   PhysicsWorld::Of(GetObject().GetScene()).Add(*_state);
 }
 
@@ -40,10 +44,10 @@ namespace {
 
 // A running one is where the simulation has it, another one where its transform is.
 template <class Ask>
-auto AskShape(const Collider& collider, const ColliderState* state, const Ask& ask) {
+auto AskShape(const Collider& collider, ColliderState* state, const Ask& ask) {
   if (state) {
+    state->world->MarkStale(*state);  // its fields may have been written
     PhysicsWorld::SyncAll();
-    state->world->ReadFields();
     return ask(state->solid, state->GetPlace());
   }
   const Transform& transform = collider.GetTransform();
@@ -64,11 +68,30 @@ Vector3 Collider::ClosestPoint(const Vector3& point) const {
 
 namespace {
 Vector3 Positive(const Vector3& v) { return {std::abs(v.x), std::abs(v.y), std::abs(v.z)}; }
+
+template <class First, class Last>
+std::span<const std::byte> BytesFromTo(const First& first, const Last& last) {
+  return {reinterpret_cast<const std::byte*>(&first), reinterpret_cast<const std::byte*>(&last + 1)};
+}
+
+Ref<Mesh> MeshOn(const SceneObject& object) {
+  if (const Ref<MeshFilter> filter = object.Find<MeshFilter>()) return filter->Mesh;
+  if (const Ref<SkinnedMeshRenderer> skin = object.Find<SkinnedMeshRenderer>()) return skin->Mesh;
+  return nullptr;
+}
 }  // namespace
 
 ColliderShape BoxCollider::GetShape(const Vector3& scale) const {
   const Vector3 half = Positive(Scale(Size, scale)) / 2;
-  return {half == Vector3::Zero ? ShapeKind::Nothing : ShapeKind::Box, Center, half};
+  return {half == Vector3::Zero ? ShapeKind::Nothing : ShapeKind::Box, Center, Max(half, Vector3::One * kThinnest)};
+}
+std::span<const std::byte> BoxCollider::GetMeasures() const { return BytesFromTo(Center, Size); }
+
+void BoxCollider::FitToMesh() {
+  const Ref<Mesh> mesh = MeshOn(GetObject());
+  if (!mesh || mesh->GetVertexCount() == 0) return;
+  Center = mesh->GetBounds().Center;
+  Size = mesh->GetBounds().Size();
 }
 
 ColliderShape SphereCollider::GetShape(const Vector3& scale) const {
@@ -76,6 +99,7 @@ ColliderShape SphereCollider::GetShape(const Vector3& scale) const {
   const float radius = std::abs(Radius) * std::max({sides.x, sides.y, sides.z});
   return {radius == 0 ? ShapeKind::Nothing : ShapeKind::Sphere, Center, {radius, 0, 0}};
 }
+std::span<const std::byte> SphereCollider::GetMeasures() const { return BytesFromTo(Center, Radius); }
 
 ColliderShape CapsuleCollider::GetShape(const Vector3& scale) const {
   const Vector3 sides = Positive(scale);
@@ -84,6 +108,7 @@ ColliderShape CapsuleCollider::GetShape(const Vector3& scale) const {
   const float half = std::max(std::abs(Height) * sides[axis] / 2 - radius, 0.f);
   return {radius == 0 ? ShapeKind::Nothing : ShapeKind::Capsule, Center, {radius, half, 0}, axis};
 }
+std::span<const std::byte> CapsuleCollider::GetMeasures() const { return BytesFromTo(Center, Axis); }
 
 ColliderShape MeshCollider::GetShape(const Vector3& scale) const {
   if (!Mesh || scale == Vector3::Zero) return {};
@@ -97,8 +122,12 @@ ColliderShape MeshCollider::GetShape(const Vector3& scale) const {
           Mesh->GetVersion()};
 }
 
+void MeshCollider::FitToMesh() {
+  if (const Ref<engine::Mesh> mesh = MeshOn(GetObject())) Mesh = mesh;
+}
+
 void MeshCollider::OnReset() {
-  if (const Ref<MeshFilter> filter = Find<MeshFilter>(); filter && !Mesh) Mesh = filter->Mesh;
+  if (!Mesh) FitToMesh();
 }
 
 }  // namespace engine

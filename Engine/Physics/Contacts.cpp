@@ -91,7 +91,6 @@ void PhysicsWorld::CollectCollisions() {
     if (!((HooksOf(a) | HooksOf(b)) & (isNew ? kContactHook : kContactStayHook))) continue;
     for (int j = 0; j < points; ++j) {
       const btManifoldPoint& point = manifold.getContactPoint(j);
-      if (point.getDistance() == kOutOfReach) continue;
       const Vector3 normal = FromBullet(point.m_normalWorldOnB);  // kept towards the one with the lower id
       _touchPoints.push_back({{FromBullet(point.getPositionWorldOnB()), a < b ? normal : -normal}, touch->firstPoint});
       touch->firstPoint = static_cast<int>(_touchPoints.size()) - 1;
@@ -99,15 +98,32 @@ void PhysicsWorld::CollectCollisions() {
   }
 }
 
+// Among the pairs that are near each other now that all have their new places.
 void PhysicsWorld::CollectTriggers() {
-  for (const auto& [a, b] : _dispatcher.NearTriggers)
-    EachCollider(*a, [&, b = b](ColliderState& first) {
-      EachCollider(*b, [&](ColliderState& second) { CheckTrigger(first, second); });
-    });
+  if (_triggerCount == 0) return;
+  FindBoxes();
+  const btBroadphasePairArray& pairs = _broadphase.getOverlappingPairCache()->getOverlappingPairArray();
+  for (int i = 0; i < pairs.size(); ++i) {
+    const btBroadphaseProxy &first = *pairs[i].m_pProxy0, &second = *pairs[i].m_pProxy1;
+    if (!TestAabbAgainstAabb2(first.m_aabbMin, first.m_aabbMax, second.m_aabbMin, second.m_aabbMax)) continue;
+    const btCollisionObject& a = *static_cast<btCollisionObject*>(first.m_clientObject);
+    const btCollisionObject& b = *static_cast<btCollisionObject*>(second.m_clientObject);
+    if (a.getUserIndex2() != kTrigger && b.getUserIndex2() != kTrigger) continue;
+    EachCollider(a,
+                 [&](ColliderState& one) { EachCollider(b, [&](ColliderState& other) { CheckTrigger(one, other); }); });
+  }
 }
 
+namespace {
+// Without bodies, what was merely built into each other doesn't meet: a level's ground is no visitor of its triggers.
+bool MayVisit(const ColliderState& a, const ColliderState& b) {
+  if (a.body || b.body) return a.body != b.body;
+  return a.isMover || b.isMover || (a.since != b.since && (a.since > b.since ? a : b).isSwitchedOn);
+}
+}  // namespace
+
 void PhysicsWorld::CheckTrigger(ColliderState& a, ColliderState& b) {
-  if (a.body ? a.body == b.body : !b.body && !a.isMover && !b.isMover) return;
+  if (!MayVisit(a, b)) return;
   if (!Layers::Collide(a.layer, b.layer) || !a.IsMet() || !b.IsMet()) return;
   const ColliderState& trigger = a.isTrigger ? a : b;
   const ColliderState& other = a.isTrigger ? b : a;

@@ -13,7 +13,8 @@ struct Wanted {
   bool Has(const ColliderState& collider) const {
     const bool withTriggers =
         triggers == Triggers::Global ? Physics::QueriesHitTriggers : triggers == Triggers::Include;
-    return layers.Has(collider.layer) && (withTriggers || !collider.isTrigger) && collider.IsMet();
+    const Collider& owner = collider.owner;  // its layer may have been written since the last step
+    return layers.Has(owner.GetObject().Layer) && (withTriggers || !owner.IsTrigger) && collider.IsMet();
   }
 };
 
@@ -29,7 +30,7 @@ struct Cast {
 PhysicsWorld& SyncedWorld() {
   PhysicsWorld::SyncAll();
   PhysicsWorld& world = PhysicsWorld::Of(nullptr);
-  world.ReadFields();
+  world.ReadShapes();
   world.FindBoxes();
   return world;
 }

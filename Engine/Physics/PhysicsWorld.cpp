@@ -1,6 +1,7 @@
 #include "Engine/Physics/PhysicsWorld.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "Engine/Physics/Physics.h"
 #include "Engine/Scene/Time.h"
@@ -90,6 +91,7 @@ void PhysicsWorld::UnblendAll() {
 PhysicsWorld::PhysicsWorld(const Ref<Scene>& scene) : _scene(scene) {
   _broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&_filter);
   _bullet.setForceUpdateAllAabbs(false);
+  _bullet.getDispatchInfo().m_useContinuous = false;  // DynamicsWorld has its own way
   // With these, high stacks of boxes come to rest instead of beginning to sway.
   _bullet.getSolverInfo().m_warmstartingFactor = 1;
   _bullet.getSolverInfo().m_splitImpulsePenetrationThreshold = 1e30f;
@@ -99,22 +101,24 @@ void PhysicsWorld::Add(ColliderState& collider) {
   collider.world = this;
   collider.since = _step;
   GiveNewId(collider);
-  MarkStale(collider);
 }
 
 void PhysicsWorld::GiveNewId(ColliderState& collider) {
   if (collider.id >= 0) {
     _colliders[collider.id] = nullptr;
+    _measures[collider.id] = {};
     _leftIds.push_back(collider.id);
   }
   if (_freeIds.empty()) {
     _freeIds.push_back(static_cast<int>(_colliders.size()));
     _colliders.push_back(nullptr);
+    _measures.emplace_back();
   }
   collider.id = _freeIds.back();
   _freeIds.pop_back();
   _colliders[collider.id] = &collider;
   if (collider.solid.bullet) collider.solid.bullet->setUserIndex(collider.id);
+  MarkStale(collider);
 }
 
 void PhysicsWorld::Remove(ColliderState& collider) {
@@ -122,6 +126,7 @@ void PhysicsWorld::Remove(ColliderState& collider) {
   DropObject(collider);
   if (collider.staleIndex >= 0) _staleColliders[collider.staleIndex] = nullptr;
   _colliders[collider.id] = nullptr;
+  _measures[collider.id] = {};
   _leftIds.push_back(collider.id);
   collider.staleIndex = collider.id = -1;
   collider.world = nullptr;
@@ -240,7 +245,12 @@ void PhysicsWorld::Settle(ColliderState& collider) {
     }
   }
 
+  Measures& measures = _measures[collider.id];
+  measures.now = owner.GetMeasures();
+  std::copy(measures.now.begin(), measures.now.end(), measures.seen.begin());
+  bool isReshaped = false;
   if (HasNewFields(collider)) {
+    isReshaped = owner.IsTrigger != collider.isTrigger || ShapeOf(collider) != collider.solid.shape;
     DropObject(collider);
     DropShape(collider);
     if (body && !(collider.isTrigger && owner.IsTrigger)) MarkStale(*body);
@@ -271,6 +281,7 @@ void PhysicsWorld::Settle(ColliderState& collider) {
   }
   const bool isMoved = !(place == collider.place);
   collider.place = place;
+  collider.isMover |= (isMoved || isReshaped) && !body && collider.since != _step;
   if (!body || collider.isTrigger) {
     if (isMoved || !collider.object) PlaceObject(collider);
   } else if (isMoved) {
@@ -290,17 +301,17 @@ void PhysicsWorld::PlaceObject(ColliderState& collider) {
     object.setUserIndex(collider.layer);
     object.setUserIndex2(collider.isTrigger ? kTrigger : kAlone);
     object.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT |
-                             (collider.isTrigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0) |
-                             (collider.solid.IsConvex() ? 0 : btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK));
+                             (collider.isTrigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE
+                                                 : btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK));
     object.setFriction(collider.friction);
     object.setRestitution(collider.bounciness);
     object.forceActivationState(ISLAND_SLEEPING);
     object.setWorldTransform(place);
     object.setInterpolationWorldTransform(place);
     _bullet.addCollisionObject(&object);
+    _triggerCount += collider.isTrigger;
   } else {
     if (!collider.isTrigger) WakeAround(*collider.object);
-    collider.isMover |= collider.since != _step && !collider.body;
     collider.object->setWorldTransform(place);
     collider.object->setInterpolationWorldTransform(place);
     _bullet.updateSingleAabb(collider.object.get());
@@ -313,11 +324,25 @@ void PhysicsWorld::DropObject(ColliderState& collider) {
   if (!collider.isTrigger) WakeAround(*collider.object);
   _bullet.removeCollisionObject(collider.object.get());
   collider.object.reset();
+  _triggerCount -= collider.isTrigger;
+}
+
+// With sizes that the compiler knows, comparing takes a few instructions.
+bool PhysicsWorld::Measures::AreAsSeen() const {
+  if (now.size() == 24) return std::memcmp(now.data(), seen.data(), 24) == 0;
+  return now.size() == 16 && std::memcmp(now.data(), seen.data(), 16) == 0;
+}
+
+void PhysicsWorld::ReadShapes() {
+  for (std::size_t id = 0; id < _measures.size(); ++id) {
+    if (_measures[id].AreAsSeen()) continue;
+    ColliderState* collider = _colliders[id];
+    if (collider && (!_measures[id].now.empty() || HasNewFields(*collider))) MarkStale(*collider);
+  }
+  Settle();
 }
 
 void PhysicsWorld::ReadFields() {
-  if (_readFrame == Time::Frame) return;
-  _readFrame = Time::Frame;
   for (ColliderState* collider : _colliders)
     if (collider && HasNewFields(*collider)) MarkStale(*collider);
   Settle();
@@ -329,7 +354,6 @@ void PhysicsWorld::Step(float seconds) {
   if (!(seconds > 0)) return;
   Transform::TellMoved();
   Settle();
-  _readFrame = -1;
   ReadFields();
   ++_step;
   const btVector3 gravity = ToBullet(Physics::Gravity);
@@ -342,13 +366,15 @@ void PhysicsWorld::Step(float seconds) {
   }
   for (BodyState* body : _bodies) body->Prepare(seconds);
   Settle();
-  _dispatcher.NearTriggers.clear();
   _bullet.stepSimulation(seconds, 0);
   _hasOldBoxes = true;
-  Publish();
-
   _touchPoints.clear();
   CollectCollisions();
+
+  SortBodies();
+  for (BodyState* body : _bodies) body->Publish();
+  Transform::TellMoved();  // what rides on them comes along
+  Settle();
   CollectTriggers();
   PlanEvents();
   const float frameStep = std::exchange(Time::Step, seconds);
@@ -362,32 +388,15 @@ void PhysicsWorld::FindBoxes() {
     if (body->rigid.isActive()) _bullet.updateSingleAabb(&body->rigid);
 }
 
-// Shows the new places by the transforms.
-void PhysicsWorld::Publish() {
+void PhysicsWorld::SortBodies() {
   for (BodyState* body : _bodies) {
-    body->from = body->to;
-    if (!body->isMoved && !body->isAhead) continue;
-    body->isAhead = false;
-    body->to = body->GetPose();
-    body->MoveTriggers();
-    body->Show(body->to);
-    body->isMoved = true;
+    body->depth = 0;
+    for (const Transform* at = body->owner.GetTransform().GetParent().Get(); at; at = at->GetParent().Get())
+      ++body->depth;
   }
-  // A body below another one was carried along if that was shown later.
-  for (int depth = 0, wrong = 1; wrong > 0 && depth < 8; ++depth) {
-    wrong = 0;
-    for (BodyState* body : _bodies) {
-      const Transform& transform = body->owner.GetTransform();
-      if (!body->isMoved || !transform.GetParent()) continue;
-      if (Distance(transform.GetPosition(), body->to.position) < 0.0001f &&
-          Angle(transform.GetRotation(), body->to.rotation) < 0.01f)
-        continue;
-      body->Show(body->to);
-      ++wrong;
-    }
-  }
-  for (BodyState* body : _bodies)
-    if (std::exchange(body->isMoved, false)) body->RememberShown();
+  const auto isAbove = [](const BodyState* a, const BodyState* b) { return a->depth < b->depth; };
+  if (!std::is_sorted(_bodies.begin(), _bodies.end(), isAbove))
+    std::stable_sort(_bodies.begin(), _bodies.end(), isAbove);
 }
 
 }  // namespace engine

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <tuple>
 #include <vector>
@@ -22,6 +24,17 @@ struct Pose {
   bool operator==(const Pose&) const = default;
 };
 inline btTransform ToBullet(const Pose& pose) { return btTransform(ToBullet(pose.rotation), ToBullet(pose.position)); }
+inline Pose FromBullet(const btTransform& place) {
+  return {FromBullet(place.getOrigin()), FromBullet(place.getRotation())};
+}
+
+// A new position, a new rotation, or both: what isn't named stays as it is.
+struct PoseChange {
+  std::optional<Vector3> position;
+  std::optional<Quaternion> rotation;
+  explicit operator bool() const { return position || rotation; }
+  Pose Of(const Pose& pose) const { return {position.value_or(pose.position), rotation.value_or(pose.rotation)}; }
+};
 
 // A running collider in the simulation. One without a body, and every trigger, is an object of its own there; the
 // others make up the shape of their body.
@@ -29,6 +42,7 @@ struct ColliderState {
   explicit ColliderState(Collider& owner) : owner(owner) {}
   btTransform GetPlace() const;  // of the shape's middle, in the world
   bool IsMet() const;            // by queries and triggers
+  bool IsSolid() const { return !isTrigger && IsMet(); }
 
   Collider& owner;
   PhysicsWorld* world = nullptr;
@@ -42,10 +56,11 @@ struct ColliderState {
   int layer = 0;
   bool isTrigger = false;
   float friction = 0, bounciness = 0;
-  unsigned since = 0;        // the step after which it came
-  bool isMover = false;      // stands without a body, but was moved since then
-  unsigned hooks = 0;        // of all components that hear of its contacts
-  unsigned hooksStep = ~0u;  // when that was found out
+  unsigned since = 0;         // the step after which it came
+  bool isMover = false;       // stands without a body, but was moved or reshaped since then
+  bool isSwitchedOn = false;  // it was there before it came, but off
+  unsigned hooks = 0;         // of all components that hear of its contacts
+  unsigned hooksStep = ~0u;   // when that was found out
 };
 
 // A running body in the simulation. Bullet places bodies by their mass centre and main axes, the engine by their
@@ -55,13 +70,17 @@ struct BodyState {
   ~BodyState();
 
   btTransform GetPlace() const { return isCentered ? rigid.getWorldTransform() : rigid.getWorldTransform() * fromMass; }
-  Pose GetPose() const;               // of the object
-  void SetPlace(const btTransform&);  // of the object, with its colliders; what lay on it wakes up
-  void MoveTriggers();                // along with the body
-  void Jump(const Pose& pose);        // at once; the transform follows with the next step
-  void Move(const Pose& pose);        // as a game asks for: at once too, or in the next step if it is kinematic
-  void Follow();                      // the transform, where others moved that
-  void Show(const Pose& pose);        // by the transform
+  Pose GetPose() const { return FromBullet(GetPlace()); }  // of the object
+  void SetPlace(const btTransform&);                       // of the object, with its colliders; what lay on it wakes up
+  void MoveTriggers();                                     // along with the body
+  void Put(const PoseChange& change);                      // without a way there, in place of a move that was asked for
+  void Jump(const PoseChange& change);                     // at once; the transform follows with the next step
+  void Move(const PoseChange& change);  // as a game asks for: at once too, or in the next step if it is kinematic
+  void Follow();                        // the transform, where others moved that
+  void Carry(const Pose& carried);      // the way that its transform was, from where that was shown
+  bool RidesOn(const BodyState& other) const;
+  void Publish();               // what the step did to it; after its parents
+  void Show(const Pose& pose);  // by the transform
   void RememberShown();
   // Takes over what was written to the body's fields.
   void ReadSettings(float step, bool isForced = false);
@@ -85,16 +104,17 @@ struct BodyState {
   // What the next step takes.
   btVector3 velocityChange{0, 0, 0}, spinChange{0, 0, 0}, acceleration{0, 0, 0}, spinAcceleration{0, 0, 0};
   bool hasForces = false;
-  bool hasTarget = false;  // for a kinematic one
-  Pose target;
+  PoseChange target;  // for a kinematic one
 
   using Settings = std::tuple<float, float, float, float, float, bool, bool, bool, int, CollisionDetection>;
   Settings settings;  // as Bullet has them
 
-  bool isMoved = false;  // by the step that runs
-  bool isAhead = false;  // of its transform, which follows with the next step
-  Pose from, to;         // after the last two steps, for interpolation
-  Pose shown;            // where its transform is since that was last written here
+  int depth = 0;          // how many ancestors its object has
+  int held = FreezeNone;  // the ways in which the step that runs leaves it to its parent
+  bool isMoved = false;   // by the step that runs
+  bool isAhead = false;   // of its transform, which follows with the next step
+  Pose from, to;          // after the last two steps, for interpolation
+  Pose shown;             // where its transform is since that was last written here
   Pose shownLocal;
   Transform* shownParent = nullptr;
 };
@@ -133,7 +153,7 @@ class PhysicsWorld {
   void WakeAround(const btCollisionObject& object);
 
   void Settle();      // brings everything that is stale in line
-  void ReadFields();  // takes over what was written to colliders since the last frame and step
+  void ReadShapes();  // takes over the sizes and meshes that were written to colliders; quick enough for every query
   void Step(float seconds);
   void FindBoxes();  // where queries begin to search: Bullet's own are those from before the last step
 
@@ -146,6 +166,20 @@ class PhysicsWorld {
       for (ColliderState* collider : static_cast<BodyState*>(object.getUserPointer())->colliders)
         if (!collider->isTrigger) take(*collider);
     }
+  }
+
+  // The colliders that may reach into an upright box.
+  template <class Take>
+  void EachNear(const btVector3& min, const btVector3& max, const Take& take) {
+    struct Finder : btBroadphaseAabbCallback {
+      const Take& take;
+      explicit Finder(const Take& take) : take(take) {}
+      bool process(const btBroadphaseProxy* proxy) override {
+        EachCollider(*static_cast<btCollisionObject*>(proxy->m_clientObject), take);
+        return true;
+      }
+    } finder(take);
+    _broadphase.aabbTest(min, max, finder);
   }
 
   DynamicsWorld& GetBullet() { return _bullet; }
@@ -170,13 +204,21 @@ class PhysicsWorld {
     int firstPoint, pointCount;
   };
 
+  // A collider's measures, and what they were when its shape was made.
+  struct Measures {
+    std::span<const std::byte> now;
+    std::array<std::byte, 24> seen;
+    bool AreAsSeen() const;
+  };
+
   bool IsEmpty() const;
+  void ReadFields();  // takes over everything that was written to colliders
+  void SortBodies();
   void Settle(ColliderState& collider);
   void PlaceObject(ColliderState& collider);
   void DropObject(ColliderState& collider);
   void DropShape(ColliderState& collider);
   void LeaveBody(ColliderState& collider);
-  void Publish();
   void CollectCollisions();
   void CollectTriggers();
   void CheckTrigger(ColliderState& a, ColliderState& b);
@@ -195,8 +237,9 @@ class PhysicsWorld {
   StandingFilter _filter;
   DynamicsWorld _bullet{&_dispatcher, &_broadphase, &_solver, &_configuration};
 
-  std::vector<BodyState*> _bodies;
+  std::vector<BodyState*> _bodies;         // parents before children, as of the last step
   std::vector<ColliderState*> _colliders;  // by id, with holes
+  std::vector<Measures> _measures;         // by id
   std::vector<int> _freeIds, _leftIds;     // the latter are free once the touches have forgotten them
   std::vector<ColliderState*> _staleColliders;
   std::vector<BodyState*> _staleBodies;
@@ -211,7 +254,7 @@ class PhysicsWorld {
   btVector3 _gravity{0, 0, 0};
   unsigned _step = 0;
   bool _isStayHeard = false;  // by any component of the game
-  long long _readFrame = -1;
+  int _triggerCount = 0;
   bool _hasOldBoxes = false;
 };
 

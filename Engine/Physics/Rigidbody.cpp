@@ -57,7 +57,7 @@ Vector3 Rigidbody::GetPosition() const {
 }
 Vector3 Rigidbody::GetNextPosition() const {
   const Vector3 position = GetPosition();
-  return _state && _state->hasTarget ? _state->target.position : position;
+  return _state ? _state->target.position.value_or(position) : position;
 }
 Quaternion Rigidbody::GetRotation() const {
   return _state ? FromBullet(Sync().GetPlace().getRotation()) : GetTransform().GetRotation();
@@ -68,27 +68,25 @@ Vector3 Rigidbody::GetMassCenter() const {
 
 void Rigidbody::SetPosition(const Vector3& position) {
   if (_state) {
-    Sync().Jump({position, GetRotation()});
+    Sync().Jump({.position = position});
   } else {
     GetTransform().SetPosition(position);
   }
 }
 void Rigidbody::SetRotation(const Quaternion& rotation) {
   if (_state) {
-    Sync().Jump({GetPosition(), rotation.Normalized()});
+    Sync().Jump({.rotation = rotation.Normalized()});
   } else {
     GetTransform().SetRotation(rotation);
   }
 }
 void Rigidbody::MovePosition(const Vector3& position) {
   if (!_state) return SetPosition(position);
-  BodyState& state = Sync();
-  state.Move({position, state.hasTarget ? state.target.rotation : GetRotation()});
+  Sync().Move({.position = position});
 }
 void Rigidbody::MoveRotation(const Quaternion& rotation) {
   if (!_state) return SetRotation(rotation);
-  BodyState& state = Sync();
-  state.Move({state.hasTarget ? state.target.position : GetPosition(), rotation.Normalized()});
+  Sync().Move({.rotation = rotation.Normalized()});
 }
 
 Vector3 Rigidbody::GetVelocity() const { return _state ? FromBullet(_state->rigid.getLinearVelocity()) : Vector3(); }

@@ -33,7 +33,7 @@ enum Freeze : int {
 };
 
 enum class Interpolation { None, Interpolate };          // between steps the transform glides from one to the next
-enum class CollisionDetection { Discrete, Continuous };  // continuous: with one collider, passes through nothing
+enum class CollisionDetection { Discrete, Continuous };  // continuous: passes through nothing
 
 // A thing that obeys physics. The colliders on its object and below it are its shape; where several bodies stand above
 // a collider, the nearest has it. Its mass centre is the middle of that shape. An object has one at most.
@@ -49,7 +49,11 @@ enum class CollisionDetection { Discrete, Continuous };  // continuous: with one
 //   | Move... where it is kinematic     | with the next step; | with the next step  | is pushed along
 //   |                                   | the last one counts |                     |
 //
-// Queries find a body where GetPosition() says it is. No way changes its velocity.
+// Queries find a body where GetPosition() says it is. No way changes its velocity, and turning it leaves a move that
+// was asked for as it is, and the other way round.
+//
+// Where physics moves a body above it, it rides along if it is kinematic, and along the axes on which it is frozen; one
+// that rides along wholly doesn't collide with that body. A free one goes its own way, as the limbs of a ragdoll must.
 class Rigidbody : public Component {
  public:
   // All may be written at any time.

@@ -1,6 +1,5 @@
 #include "Engine/Physics/Shapes.h"
 
-#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
 #include <BulletCollision/CollisionShapes/btShapeHull.h>
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
@@ -13,10 +12,10 @@
 namespace engine {
 namespace {
 
-constexpr float kThinnest = 0.001f;  // metres: nothing is flatter to the simulation
-constexpr float kMeshSkin = 0.01f;   // metres above a mesh where things come to rest: without, they lose touch
-constexpr float kTouch = 0.0001f;    // metres that shapes must reach into each other to overlap
-constexpr int kMostHullPoints = 64;  // more make no difference that a player could see
+constexpr float kMeshSkin = 0.01f;    // metres above a mesh where things come to rest: without, they lose touch
+constexpr float kTouch = 0.0001f;     // metres that shapes must reach into each other to overlap
+constexpr int kMostHullPoints = 64;   // more make no difference that a player could see
+constexpr int kSearchesForTree = 64;  // through all triangles take about as long as building their tree
 
 btVector3 Divide(const btVector3& a, const btVector3& b) { return {a.x() / b.x(), a.y() / b.y(), a.z() / b.z()}; }
 
@@ -142,6 +141,44 @@ btVector3 ClosestOnTriangle(const btVector3& point, const btVector3& a, const bt
   return nearest;
 }
 
+// The triangles of a mesh at a scale.
+class MeshSurface : public btConcaveShape {
+ public:
+  MeshSurface(CollisionMesh& mesh, const btVector3& scale) : _mesh(mesh), _scale(scale) {
+    m_shapeType = FAST_CONCAVE_MESH_PROXYTYPE;  // Bullet takes the "custom" type for a distance field
+    setMargin(kMeshSkin);
+  }
+
+  void processAllTriangles(btTriangleCallback* take, const btVector3& min, const btVector3& max) const override {
+    struct Scaler : btTriangleCallback {
+      btTriangleCallback* take;
+      btVector3 scale;
+      void processTriangle(btVector3* corners, int part, int index) override {
+        btVector3 scaled[] = {corners[0] * scale, corners[1] * scale, corners[2] * scale};
+        take->processTriangle(scaled, part, index);
+      }
+    } scaler;
+    scaler.take = take;
+    scaler.scale = _scale;
+    const btVector3 middle = Divide((min + max) / 2, _scale), half = Divide((max - min) / 2, _scale).absolute();
+    _mesh.EachTriangleIn(middle - half, middle + half, scaler);
+  }
+  void getAabb(const btTransform& place, btVector3& min, btVector3& max) const override {
+    const btVector3 middle = place * (ToBullet(_mesh.GetBounds().Center) * _scale);
+    const btVector3 half = place.getBasis().absolute() * (ToBullet(_mesh.GetBounds().Extents) * _scale).absolute();
+    min = middle - half;
+    max = middle + half;
+  }
+  void setLocalScaling(const btVector3& scale) override { _scale = scale; }
+  const btVector3& getLocalScaling() const override { return _scale; }
+  void calculateLocalInertia(btScalar, btVector3& inertia) const override { inertia.setZero(); }
+  const char* getName() const override { return "MeshSurface"; }
+
+ private:
+  CollisionMesh& _mesh;
+  btVector3 _scale;
+};
+
 }  // namespace
 
 // ---------------------------------------------------------------------------------------------------------- meshes
@@ -150,7 +187,8 @@ CollisionMesh::CollisionMesh(const engine::Mesh& mesh)
     : _mesh(const_cast<engine::Mesh*>(&mesh)),
       _version(mesh.GetVersion()),
       _vertices(mesh.GetVertices()),
-      _uvs(mesh.GetUvs()) {
+      _uvs(mesh.GetUvs()),
+      _bounds(mesh.GetBounds()) {
   for (int part = 0; part < mesh.GetSubmeshCount(); ++part)
     _indices.insert(_indices.end(), mesh.GetTriangles(part).begin(), mesh.GetTriangles(part).end());
 }
@@ -167,8 +205,8 @@ std::shared_ptr<CollisionMesh> CollisionMesh::Of(const engine::Mesh& mesh) {
   return shape;
 }
 
-btBvhTriangleMeshShape* CollisionMesh::GetTriangles() {
-  if (!_triangles && !_indices.empty()) {
+btBvhTriangleMeshShape* CollisionMesh::AskForTree() {
+  if (!_tree && ++_searches > kSearchesForTree) {
     btIndexedMesh part;
     part.m_numTriangles = static_cast<int>(_indices.size() / 3);
     part.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(_indices.data());
@@ -178,16 +216,36 @@ btBvhTriangleMeshShape* CollisionMesh::GetTriangles() {
     part.m_vertexStride = sizeof(Vector3);
     part.m_vertexType = PHY_FLOAT;
     _array.addIndexedMesh(part);
-    _triangles = std::make_unique<btBvhTriangleMeshShape>(&_array, true);
-    _triangles->setMargin(0);
+    _tree = std::make_unique<btBvhTriangleMeshShape>(&_array, true);
   }
-  return _triangles.get();
+  return _tree.get();
 }
 
-void CollisionMesh::FindEdges() {
-  if (_edges) return;
-  _edges = std::make_unique<btTriangleInfoMap>();
-  btGenerateInternalEdgeInfo(GetTriangles(), _edges.get());
+void CollisionMesh::SearchAll(const btVector3& min, const btVector3& max, btTriangleCallback& take) const {
+  for (std::size_t i = 0; i + 2 < _indices.size(); i += 3) {
+    const Vector3 &a = _vertices[_indices[i]], &b = _vertices[_indices[i + 1]], &c = _vertices[_indices[i + 2]];
+    const auto isApart = [](float a, float b, float c, float min, float max) {
+      return std::min({a, b, c}) > max || std::max({a, b, c}) < min;
+    };
+    if (isApart(a.x, b.x, c.x, min.x(), max.x()) || isApart(a.z, b.z, c.z, min.z(), max.z()) ||
+        isApart(a.y, b.y, c.y, min.y(), max.y()))
+      continue;
+    btVector3 corners[] = {ToBullet(a), ToBullet(b), ToBullet(c)};
+    take.processTriangle(corners, 0, static_cast<int>(i / 3));
+  }
+}
+
+void CollisionMesh::EachTriangleIn(const btVector3& min, const btVector3& max, btTriangleCallback& take) {
+  if (btBvhTriangleMeshShape* tree = AskForTree()) return tree->processAllTriangles(&take, min, max);
+  SearchAll(min, max, take);
+}
+
+void CollisionMesh::EachTriangleAlong(const btVector3& from, const btVector3& to, btTriangleCallback& take) {
+  if (btBvhTriangleMeshShape* tree = AskForTree()) return tree->performRaycast(&take, from, to);
+  btVector3 min = from, max = from;
+  min.setMin(to);
+  max.setMax(to);
+  SearchAll(min, max, take);
 }
 
 const CollisionMesh::Hull& CollisionMesh::GetHull() {
@@ -256,7 +314,6 @@ SolidShape::SolidShape(const ColliderShape& from) : shape(from), middle(ToBullet
     case ShapeKind::Nothing:
       break;
     case ShapeKind::Box:
-      shape.size = Max(shape.size, Vector3::One * kThinnest);
       bullet = std::make_unique<btBoxShape>(ToBullet(shape.size));
       break;
     case ShapeKind::Sphere:
@@ -286,10 +343,7 @@ SolidShape::SolidShape(const ColliderShape& from) : shape(from), middle(ToBullet
     }
     case ShapeKind::Mesh:
       mesh = CollisionMesh::Of(*shape.mesh);
-      if (btBvhTriangleMeshShape* triangles = mesh->GetTriangles()) {
-        bullet = std::make_unique<btScaledBvhTriangleMeshShape>(triangles, ToBullet(shape.size));
-        bullet->setMargin(kMeshSkin);
-      }
+      if (mesh->HasTriangles()) bullet = std::make_unique<MeshSurface>(*mesh, ToBullet(shape.size));
       break;
   }
 }
@@ -310,6 +364,13 @@ float SolidShape::GetVolume() const {
   bullet->getAabb(btTransform::getIdentity(), min, max);
   const btVector3 sides = max - min;
   return sides.x() * sides.y() * sides.z() / 2;
+}
+
+float SolidShape::GetInnerRadius() const {
+  btVector3 min, max;
+  bullet->getAabb(btTransform::getIdentity(), min, max);
+  const btVector3 half = (max - min) / 2;
+  return half[half.minAxis()];
 }
 
 bool RaycastShape(const SolidShape& solid, const btTransform& place, const btVector3& from, const btVector3& direction,
@@ -370,7 +431,7 @@ bool RaycastShape(const SolidShape& solid, const btTransform& place, const btVec
       const btVector3 scale = ToBullet(shape.size);
       NearestTriangle nearest(Divide(start + way * enter, scale), Divide(start + way * leave, scale),
                               btTriangleRaycastCallback::kF_FilterBackfaces);
-      solid.mesh->GetTriangles()->performRaycast(&nearest, nearest.m_from, nearest.m_to);
+      solid.mesh->EachTriangleAlong(nearest.m_from, nearest.m_to, nearest);
       if (nearest.triangle < 0) return false;
       hit.distance = enter + (leave - enter) * nearest.m_hitFraction;
       hit.normal = Divide(nearest.normal, scale).safeNormalize();

@@ -2,7 +2,6 @@
 
 // The shapes of colliders: how the simulation sees them, and what rays, sweeps and overlaps ask of them.
 
-#include <BulletCollision/CollisionShapes/btTriangleInfoMap.h>
 #include <btBulletCollisionCommon.h>
 
 #include <memory>
@@ -21,6 +20,8 @@ inline btQuaternion ToBullet(const Quaternion& q) {
 inline Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 inline Quaternion FromBullet(const btQuaternion& q) { return {q.x(), q.y(), q.z(), q.w()}; }
 
+constexpr float kThinnest = 0.001f;  // metres: nothing is flatter to the simulation
+
 enum class ShapeKind { Nothing, Box, Sphere, Capsule, Hull, Mesh };
 
 // A collider's shape as its fields and its object's scale make it.
@@ -37,15 +38,18 @@ struct ColliderShape {
   bool operator==(const ColliderShape&) const = default;
 };
 
-// A mesh made ready for collisions, shared by all colliders that use it.
+// A mesh made ready for collisions, shared by all colliders that use it. Its tree is built only once it has been
+// searched so often that this pays: a mesh that is rewritten each frame never gets one.
 class CollisionMesh {
  public:
   explicit CollisionMesh(const engine::Mesh& mesh);
   static std::shared_ptr<CollisionMesh> Of(const engine::Mesh& mesh);
 
-  btBvhTriangleMeshShape* GetTriangles();  // none without triangles
-  // Lets things slide over the edges inside the surface. Asked for when something first touches it.
-  void FindEdges();
+  bool HasTriangles() const { return !_indices.empty(); }
+  const Bounds& GetBounds() const { return _bounds; }
+  // Both as seen from the mesh, and both may hand out more than was asked for.
+  void EachTriangleIn(const btVector3& min, const btVector3& max, btTriangleCallback& take);
+  void EachTriangleAlong(const btVector3& from, const btVector3& to, btTriangleCallback& take);
   struct Hull {
     std::vector<btVector3> points;  // about the middle
     std::vector<btVector4> planes;  // its sides: outward normals, and how far out they lie
@@ -55,14 +59,18 @@ class CollisionMesh {
   Vector2 GetUv(int triangle, const Vector3& point) const;  // as seen from the mesh
 
  private:
+  btBvhTriangleMeshShape* AskForTree();
+  void SearchAll(const btVector3& min, const btVector3& max, btTriangleCallback& take) const;
+
   Ref<engine::Mesh> _mesh;  // keeps it, so that another one can't take its place in memory
   unsigned _version;
   std::vector<Vector3> _vertices;
   std::vector<int> _indices;
   std::vector<Vector2> _uvs;
+  Bounds _bounds;
+  int _searches = 0;
   btTriangleIndexVertexArray _array;
-  std::unique_ptr<btBvhTriangleMeshShape> _triangles;
-  std::unique_ptr<btTriangleInfoMap> _edges;
+  std::unique_ptr<btBvhTriangleMeshShape> _tree;
   std::unique_ptr<Hull> _hull;
 };
 
@@ -78,6 +86,7 @@ struct SolidShape {
   bool IsConvex() const { return bullet->isConvex(); }
   const btConvexShape& AsConvex() const { return static_cast<const btConvexShape&>(*bullet); }
   float GetVolume() const;
+  float GetInnerRadius() const;  // half its least thickness
 };
 
 struct ShapeHit {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Engine/Physics/Collider.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/World.h"
 
@@ -28,6 +29,7 @@ Ref<Component> SceneObject::Add(const Type& type) {
   Component* component = static_cast<Component*>(type.makeObject());
   component->_object = this;
   _components.push_back(component);
+  if (type.Is(Collider::Describe())) static_cast<Collider*>(component)->FitToMesh();
   if (_scene) {
     World::Get().Enter(*component);
     World::Get().Update(*component);

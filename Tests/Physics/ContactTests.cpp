@@ -310,4 +310,96 @@ TEST_F(ContactTest, ScenesOfTheirOwnAreSteppedByHand) {
   EXPECT_LT(Object("Ball")->GetTransform().GetPosition().y, 46);
 }
 
+// Each step ends 0.3 metres further, and wall and trigger together are 0.4 thick.
+TEST_F(ContactTest, AFastTriggerEntersWhatItEndsAStepIn) {
+  for (const char* shot :
+       {"components: { Rigidbody: { UseGravity: false }, SphereCollider: { Radius: 0.1, IsTrigger: true } }",
+        "components: { Rigidbody: { UseGravity: false } }, children: { Tip: { components: { Rigidbody: "
+        "{ IsKinematic: true }, SphereCollider: { Radius: 0.1, IsTrigger: true } } } }"})
+    for (int i = 0; i < 20; ++i) {
+      World::Get().Reset();
+      Open(Join("Wall: { at: [0, 0, 3], components: { BoxCollider: { Size: [9, 9, 0.2] }, Witness: {} } }\n",
+                "Shot: { at: [0, 0, ", i * 0.015f + 0.001f, "], ", shot, " }"));
+      const Ref<Rigidbody> body = Object("Shot")->Find<Rigidbody>();
+      body->SetVelocity({0, 0, 15});
+      while (body->GetPosition().z < 2.8f) {
+        ASSERT_EQ(Take(), Lines());
+        Step();
+      }
+      EXPECT_EQ(Take().size(), 1u) << shot << i;
+    }
+}
+
+TEST_F(ContactTest, WithoutBodiesSwitchingOnAndGrowingEnter) {
+  using Act = std::function<void(SceneObject&)>;
+  const struct {
+    const char* zone;
+    Act act;
+  } kCases[] = {
+      {"components: { SphereCollider: { IsTrigger: true } }",
+       [](SceneObject& zone) { zone.Find<SphereCollider>()->Radius = 2; }},
+      {"components: { SphereCollider: { IsTrigger: true } }",
+       [](SceneObject& zone) {
+         zone.GetTransform().SetLocalScale({4, 4, 4});
+       }},
+      {"components: { SphereCollider: { IsTrigger: true, Radius: 2, enabled: false } }",
+       [](SceneObject& zone) { zone.Find<Collider>()->SetEnabled(true); }},
+      {"active: false, components: { SphereCollider: { IsTrigger: true, Radius: 2 } }",
+       [](SceneObject& zone) { zone.SetActive(true); }},
+      {"components: { SphereCollider: { Radius: 2 } }",
+       [](SceneObject& zone) { zone.Find<Collider>()->IsTrigger = true; }},
+  };
+  for (const auto& [zone, act] : kCases) {
+    SCOPED_TRACE(zone);
+    World::Get().Reset();
+    Open(Join(
+        "Post: { at: [2, 0, 0], components: { BoxCollider: {}, Witness: {} }, children: { Zone: { at: [-2, 0, 0], ",
+        zone, " } } }"));
+    EXPECT_EQ(TakeAfterStep(), Lines());
+    act(Object("Post")->GetTransform().GetChild(0)->GetObject());
+    EXPECT_EQ(TakeAfterStep(), Lines({"Post in Zone"}));
+    EXPECT_EQ(TakeAfterStep(), Lines());
+  }
+}
+
+TEST_F(ContactTest, ALevelThatIsBuiltOnTheGroundDoesNotMeetIt) {
+  Open("Ground: { components: { BoxCollider: { Size: [9, 0, 9] }, Witness: {} } }");
+  Step();
+  NewObject("Finish")->Add<BoxCollider>()->IsTrigger = true;
+  Seconds(0.1);
+  EXPECT_EQ(Take(), Lines());
+}
+
+TEST_F(ContactTest, ContinuousBodiesBounceInFull) {
+  for (const char* wall : {"BoxCollider: {}", "MeshCollider: { Mesh: { shape: Box } }"})
+    for (const float speed : {8.f, 20.f, 70.f})
+      for (int i = 0; i < 20; ++i) {
+        World::Get().Reset();
+        Open(Join("Wall: { at: [0, 0, ", 2 + i * 0.037f, "], scale: [9, 9, 0.1], components: { ", wall, " } }\n", R"(
+Ball:
+  components:
+    Rigidbody: { UseGravity: false, Detection: Continuous }
+    SphereCollider: { Radius: 0.1, Bounciness: 0.8 }
+)"));
+        const Ref<Rigidbody> ball = Object("Ball")->Find<Rigidbody>();
+        ball->SetVelocity({0, 0, speed});
+        Seconds(0.5);
+        EXPECT_NEAR(ball->GetVelocity().z, -0.8 * speed, 0.2) << wall << " " << i;
+      }
+}
+
+TEST_F(ContactTest, ContinuousBodiesAreStoppedOnlyByWhatTheyHit) {
+  Open(R"(
+Ghost: { at: [0, 0, 5], layer: 9, components: { BoxCollider: {} } }
+Zone: { at: [0, 0, 9], components: { BoxCollider: { IsTrigger: true } } }
+First: { at: [0, 0, 0.5], components: { Rigidbody: { UseGravity: false, Detection: Continuous }, SphereCollider: { Radius: 0.1 } } }
+Second: { components: { Rigidbody: { UseGravity: false, Detection: Continuous }, SphereCollider: { Radius: 0.1 } } }
+)");
+  Layers::SetCollide(9, 0, false);
+  for (const char* name : {"First", "Second"}) Object(name)->Find<Rigidbody>()->SetVelocity({0, 0, 50});
+  for (int i = 0; i < 20; ++i) Step();
+  EXPECT_NEAR(Object("Second")->GetTransform().GetPosition().z, 20, 0.01);
+  Layers::Reset();
+}
+
 }  // namespace

@@ -1,3 +1,4 @@
+#include "Engine/Animation/TweenTargets.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Scene/Time.h"
 #include "Tests/Play.h"
@@ -285,6 +286,79 @@ TEST_F(MovingTest, FlightFollowsTheArcThatIsDrawnForIt) {
     position += velocity * 0.02f;
     ASSERT_LT(Distance(FindObject("Ball")->GetTransform().GetPosition(), position), 0.001f) << i;
   }
+}
+
+// The limb overlaps the walker, as those of a figure do its capsule.
+TEST_F(MovingTest, HeldBodiesRideOnAParentThatPhysicsMoves) {
+  for (const char* limb :
+       {"IsKinematic: true", "Constraints: 126", "Constraints: 14", "IsKinematic: true, Interpolation: Interpolate"})
+    for (const std::string walker : {"Mass: 1", "Interpolation: Interpolate", "Drag: 0", "IsKinematic: true"}) {
+      SCOPED_TRACE(Join(limb, " on ", walker));
+      World::Get().Reset();
+      const std::string parts = Join("components: { SphereCollider: {}, Rigidbody: { ", limb, " } }");
+      Open(Join("Walker: { components: { CapsuleCollider: {}, Rigidbody: { UseGravity: false, ", walker,
+                " } }, children: { Arm: { at: [0.5, 0, 0], ", parts, ", children: { Hand: { at: [0.5, 0, 0], ", parts,
+                " } } } } }"));
+      if (walker == "Drag: 0" || walker == "IsKinematic: true") {
+        FindObject("Walker")->Add<Marcher>();
+      } else {
+        Body("Walker")->SetVelocity({0, 0, 5});
+      }
+      Seconds(2);
+      const Vector3 there = FindObject("Walker")->GetTransform().GetPosition();
+      EXPECT_LT(Distance(there, {0, 0, 10}), 0.21);
+      EXPECT_LT(Distance(FindObject("Hand")->GetTransform().GetPosition(), there + Vector3::Right), 0.01);
+      EXPECT_LT(Distance(Body("Hand")->GetPosition(), there + Vector3::Right), 0.11);
+    }
+}
+
+TEST_F(MovingTest, ARiderMayTurnAndAFreeBodyGoesItsOwnWay) {
+  Open(R"(
+Cart:
+  components: { Rigidbody: { IsKinematic: true }, Marcher: {} }
+  children:
+    Blade: { components: { Rigidbody: { IsKinematic: true } } }
+    Ball: { components: { Rigidbody: { UseGravity: false } } }
+)");
+  for (int i = 1; i <= 90; ++i) {
+    Body("Blade")->MoveRotation(Quaternion::Euler(0, i, 0));
+    Step();
+  }
+  EXPECT_NEAR(Body("Blade")->GetPosition().z, 9, 0.01);
+  EXPECT_NEAR(FindObject("Blade")->GetTransform().GetEuler().y, 90, 0.1);
+  EXPECT_NEAR(FindObject("Ball")->GetTransform().GetPosition().z, 0, 0.01);
+}
+
+TEST_F(MovingTest, TurningLeavesMovesAndSpeedAlone) {
+  for (const bool isKinematic : {false, true})
+    for (const bool isMoved : {false, true})
+      for (const char* interpolation : {"None", "Interpolate"})
+        for (const bool byTransform : {false, true}) {
+          if (isKinematic && !isMoved) continue;
+          SCOPED_TRACE(Join(isKinematic, isMoved, interpolation, byTransform));
+          World::Get().Reset();
+          Open(Join("Level: { turn: [0, 30, 0], children: { Ball: { components: { SphereCollider: {}, Rigidbody: { ",
+                    "UseGravity: false, Interpolation: ", interpolation, " } } } } }"));
+          Body()->IsKinematic = isKinematic;
+          if (!isMoved) Body()->SetVelocity({0, 0, 5});
+          Transform& ball = FindObject("Ball")->GetTransform();
+          for (int i = 1; i <= 60; ++i) {
+            if (isMoved) Body()->MovePosition(Body()->GetNextPosition() + Vector3(0, 0, 5 / 60.f));
+            const Quaternion rotation = Quaternion::Euler(0, i, 0);
+            byTransform ? ball.SetRotation(rotation) : Body()->SetRotation(rotation);
+            Frames(1);
+          }
+          EXPECT_LT(Distance(ball.GetPosition(), {0, 0, 5}), 0.21);
+          EXPECT_NEAR(Body()->GetRotation().GetEuler().y, 60, 0.1);
+        }
+}
+
+TEST_F(MovingTest, TweensOfSingleAxesRunSideBySide) {
+  Open("Ball: { components: { Rigidbody: { IsKinematic: true } } }");
+  MoveTo(Body(), Axis::X, 3, 0.5f);
+  MoveTo(Body(), Axis::Z, 5, 0.5f);
+  Seconds(1);
+  EXPECT_TRUE(IsNear(Body()->GetPosition(), {3, 0, 5}));
 }
 
 }  // namespace

@@ -203,4 +203,53 @@ TEST_F(QueryTest, ClosestPointsAndBounds) {
   }
 }
 
+TEST_F(QueryTest, SeesFieldsThatWereWrittenSinceTheLastQuery) {
+  Open(R"(
+Ball: { components: { SphereCollider: {} } }
+Box: { at: [0, 10, 0], components: { Rigidbody: {}, BoxCollider: {} } }
+Pill: { at: [0, 20, 0], components: { CapsuleCollider: { Height: 6 } } }
+Rock: { at: [0, 30, 0], components: { MeshCollider: { Mesh: { shape: Box } } } }
+)");
+  const auto names = [](LayerMask layers = LayerMask::All()) {
+    return Names(Physics::RaycastAll({{2, 50, 0}, Vector3::Down}, Infinity, layers, Triggers::Ignore));
+  };
+  EXPECT_EQ(names(), Set());
+  FindObject("Ball")->Find<SphereCollider>()->Radius = 3;
+  EXPECT_EQ(names(), Set({"Ball"}));
+  FindObject("Box")->Find<BoxCollider>()->Size.x = 5;
+  FindObject("Pill")->Find<CapsuleCollider>()->Axis = CapsuleAxis::X;
+  FindObject("Rock")->Find<MeshCollider>()->Mesh = Mesh::Box({5, 1, 1});
+  EXPECT_EQ(names(), Set({"Ball", "Box", "Pill", "Rock"}));
+  FindObject("Box")->Layer = 9;
+  EXPECT_EQ(names(LayerMask::Only(9)), Set({"Box"}));
+  FindObject("Box")->Find<Collider>()->IsTrigger = true;
+  EXPECT_EQ(names(LayerMask::Only(9)), Set());
+}
+
+TEST_F(QueryTest, CollidersThatCodeAddsFitTheMesh) {
+  Open(
+      "Sail: { components: { MeshFilter: { Mesh: { vertices: [[1, 0, 0], [1, 4, 0], [3, 0, 1]], triangles: [0, 1, 2] } "
+      "} } }");
+  const Ref<SceneObject> sail = FindObject("Sail");
+  const Ref<BoxCollider> box = sail->Add<BoxCollider>();
+  EXPECT_TRUE(IsNear(box->Center, {2, 2, 0.5f}));
+  EXPECT_TRUE(IsNear(box->Size, {2, 4, 1}));
+  EXPECT_EQ(sail->Add<MeshCollider>()->Mesh, sail->Find<MeshFilter>()->Mesh);
+  box->Size = Vector3::One;
+  EXPECT_EQ(Copy(sail)->Find<BoxCollider>()->Size, Vector3::One);
+}
+
+// The first questions search all triangles, later ones a tree.
+TEST_F(QueryTest, AMeshAnswersAlikeHoweverOftenItIsAsked) {
+  Open("Clay: { scale: [2, -1, 3], components: { MeshCollider: { Mesh: { shape: Sphere } } } }");
+  const Ray ray{{0.3f, 5, 0.4f}, Vector3::Down};
+  const Hit first = Physics::Raycast(ray);
+  ASSERT_TRUE(first);
+  EXPECT_NEAR(first.Point.y, 0.458, 0.02);
+  for (int i = 0; i < 100; ++i) {
+    ASSERT_EQ(Physics::Raycast(ray).Point, first.Point);
+    ASSERT_EQ(Physics::OverlapSphere(first.Point, 0.05f).size(), 1u);
+  }
+}
+
 }  // namespace
