@@ -91,7 +91,8 @@ TEST_F(SeamTest, TiledSlopesAreSmoothAtAnyAngle) {
   for (const char* kind : {"BoxCollider: {}", "MeshCollider: { Mesh: { shape: Box } }"})
     for (const char* collider : {"SphereCollider: { Radius: 0.15 }", "SphereCollider: { Radius: 1.5 }",
                                  "CapsuleCollider: { Radius: 0.3 }", "BoxCollider: {}"})
-      for (const float slope : {0.f, 15.f}) {
+      for (int run = 0; run < 24; ++run) {
+        const float slope = run % 2 * 15;
         std::string tiles;
         for (int i = 0; i < 400; ++i)
           tiles += Join("Tile", i, ": { at: [", i % 10 - 2, ", ", -0.1 + i % 3 * 0.001, ", ", i / 10 - 2,
@@ -105,7 +106,7 @@ TEST_F(SeamTest, TiledSlopesAreSmoothAtAnyAngle) {
         float fastest = 0;
         for (int i = 0; i < 100; ++i) {
           const float up = Dot(runner->GetVelocity(), hill.GetUp());
-          runner->SetVelocity(hill.ToWorldDirection({2.3f, up, 15}));
+          runner->SetVelocity(hill.ToWorldDirection({2.3f - run * 0.097f, up, 15}));
           fastest = std::max(fastest, up);
           Step();
         }
