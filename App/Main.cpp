@@ -5,23 +5,21 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
 #include <optional>
 #include <random>
-#include <sstream>
 #include <stdexcept>
 
 #include "Engine/Content/Pack.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Device.h"
-#include "Engine/Platform/Input.h"
-#include "Engine/Platform/Screen.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Platform/StoredSettings.h"
 #include "Engine/Platform/Text.h"
 #include "Engine/Platform/Window.h"
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Picture.h"
 #include "Engine/Scene/World.h"
+#include "ZidFramework/Play/Replay.h"
 
 namespace fs = std::filesystem;
 using namespace engine;
@@ -29,29 +27,23 @@ using namespace engine;
 namespace {
 
 constexpr char kUsage[] =
-    R"(usage: ./play [PACK] [options]
+    R"(usage: ./play [--alone] [PACK] [options]
+  --alone            builds the program with no code but this game's: quicker while you work on one
   PACK               a folder of Content/, or the path of a pack; Quarnovex if none is named
   --scene NAME       begin in this scene, by name or number
   --settings FILE    the stored settings to use
   --seed N           the same number brings the same chances
   --lines            shows paths, areas and reaches that components draw for designers
-  --no-window        play without a display, as fast as it can; with it go:
-  --seconds N        of game time, 10 if not given
+  --no-window        play without a display, as fast as it can; logs how each level ends, and ends with code 1 if an
+                     error was logged. With it go:
+  --seconds N        of game time; if not given 10, or up to the last touch
   --touches FILE     lines of TIME down|move|up X Y, in seconds and fractions of the screen from the bottom left
   --picture FILE     draws the last frame into a .png file
   --pictures FOLDER  draws one picture every so often
   --every N          seconds from picture to picture, 1 if not given
 )";
 
-struct BadArguments : std::runtime_error {
-  using std::runtime_error::runtime_error;
-};
-
-struct Touch {
-  double time;
-  void (*tell)(int finger, float x, float y);
-  float x, y;
-};
+using BadArguments = std::invalid_argument;
 
 struct Arguments {
   std::string pack = "Quarnovex";
@@ -59,7 +51,7 @@ struct Arguments {
   std::string settings;
   std::optional<int> seed;
   bool hasWindow = true;
-  double seconds = 10;
+  std::optional<double> seconds;
   std::vector<Touch> touches;
   std::string picture, pictures;
   double every = 1;
@@ -72,32 +64,6 @@ std::optional<Number> ToNumber(std::string_view text) {
   if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(static_cast<double>(number)))
     return {};
   return number;
-}
-
-std::vector<Touch> ReadTouches(const std::string& path) {
-  std::ifstream file(path);
-  if (!file || fs::is_directory(path)) throw BadArguments("no file " + path);
-  std::vector<Touch> touches;
-  std::string line;
-  for (int number = 1; std::getline(file, line); ++number) {
-    std::istringstream words(line);
-    std::vector<std::string> parts;
-    for (std::string word; words >> word;) parts.push_back(word);
-    if (parts.empty() || parts[0][0] == '#') continue;
-    parts.resize(std::max<std::size_t>(parts.size(), 4));
-    const std::string& what = parts[1];
-    const auto tell = what == "down"   ? &Input::Down
-                      : what == "move" ? &Input::Move
-                      : what == "up"   ? &Input::Up
-                                       : nullptr;
-    const auto time = ToNumber<double>(parts[0]);
-    const auto x = ToNumber<float>(parts[2]), y = ToNumber<float>(parts[3]);
-    if (parts.size() > 4 || !tell || !time || !x || !y || (!touches.empty() && *time < touches.back().time))
-      throw BadArguments(
-          Join(path, ":", number, ": \"", line, "\" is not TIME down|move|up X Y, in the order of time"));
-    touches.push_back({*time, tell, *x, *y});
-  }
-  return touches;
 }
 
 Arguments ReadArguments(int count, char** words) {
@@ -172,7 +138,7 @@ std::string FindPack(const std::string& name, const char* program) {
   throw BadArguments("no pack \"" + name + "\"" + known);
 }
 
-void OpenScene(const std::string& wanted) {
+int FindScene(const std::string& wanted) {
   Pack& pack = Pack::Get();
   int index = pack.FindScene(wanted);
   if (index < 0) index = ToNumber<int>(wanted).value_or(-1);
@@ -182,11 +148,12 @@ void OpenScene(const std::string& wanted) {
       known += Join(i == 0 ? "; there are " : ", ", i, " ", pack.GetSceneName(i));
     throw BadArguments("no scene \"" + wanted + "\" in " + pack.GetFolder() + known);
   }
-  World::Get().Open(pack.GetSceneName(index), pack.GetScene(index), index);
+  return index;
 }
 
 void PlayInWindow(const Arguments& arguments) {
-  const Pack& pack = Pack::Get();
+  Pack& pack = Pack::Get();
+  const int scene = FindScene(arguments.scene);
   std::optional<Window> window;
   try {
     window.emplace(pack.GetTitle(), pack.GetScreenWidth(), pack.GetScreenHeight());
@@ -194,7 +161,7 @@ void PlayInWindow(const Arguments& arguments) {
     throw std::runtime_error(
         Join("no window: ", failure.what(), "; without one: ./play --no-window --seconds 10 --picture last.png"));
   }
-  OpenScene(arguments.scene);
+  World::Get().Open(pack.GetSceneName(scene), pack.GetScene(scene), scene);
   double before = Time::Real();
   while (!IsProgramOver() && window->ReadEvents()) {
     const double now = Time::Real();
@@ -203,26 +170,22 @@ void PlayInWindow(const Arguments& arguments) {
     StoredSettings::Flush();
     window->Show();
   }
-  World::Get().Quit();
-  StoredSettings::Flush();
+  World::Get().Quit();  // while what was drawn with still has its window
 }
 
 void PlayWithoutWindow(const Arguments& arguments) {
   const auto draw = [](const std::string& path) {
     if (!WritePicture(path)) throw std::runtime_error("no picture " + path);
   };
-  constexpr int kRate = 60;
-  Screen::Width = Pack::Get().GetScreenWidth();
-  Screen::Height = Pack::Get().GetScreenHeight();
-  OpenScene(arguments.scene);
+  const auto toFrames = [](double seconds) { return std::max(std::llround(seconds * Touch::kFramesPerSecond), 1LL); };
+  const double lastTouch = arguments.touches.empty() ? 0 : std::min(arguments.touches.back().Time + 0.02, 1e6);
+  const long long frames = toFrames(arguments.seconds.value_or(std::max(10.0, lastTouch)));
+  const long long framesAPicture = toFrames(arguments.every);
+  OpenWithoutWindow(FindScene(arguments.scene));
   if (!arguments.pictures.empty()) fs::create_directories(arguments.pictures);
-  const long long frames = std::max(std::llround(arguments.seconds * kRate), 1LL);
-  const long long framesAPicture = std::max(std::llround(arguments.every * kRate), 1LL);
-  auto touch = arguments.touches.begin();
+  Replay replay(arguments.touches);
   for (long long frame = 1; frame <= frames && !IsProgramOver(); ++frame) {
-    for (; touch != arguments.touches.end() && touch->time * kRate < frame; ++touch)
-      touch->tell(0, touch->x * Screen::Width, touch->y * Screen::Height);
-    World::Get().Frame(1.0f / kRate);
+    if (replay.Step()) LogInfo(replay.GetOutcomes().back().ToText());
     if (!arguments.pictures.empty() && frame % framesAPicture == 0) {
       char name[32];
       std::snprintf(name, sizeof name, "%04lld.png", frame / framesAPicture);
@@ -231,7 +194,6 @@ void PlayWithoutWindow(const Arguments& arguments) {
   }
   if (!arguments.picture.empty()) draw(arguments.picture);
   World::Get().Quit();
-  StoredSettings::Flush();
 }
 
 // Where the player's machine keeps what programs remember.
@@ -260,7 +222,8 @@ int main(int count, char** words) {
       StoredSettings::Open(SettingsFile(pack));
     }
     arguments.hasWindow ? PlayInWindow(arguments) : PlayWithoutWindow(arguments);
-    return 0;
+    StoredSettings::Flush();
+    return !arguments.hasWindow && HasLoggedErrors() ? 1 : 0;
   } catch (const BadArguments& fault) {
     std::fprintf(stderr, "play: %s\n", fault.what());
     return 2;

@@ -6,7 +6,8 @@
 namespace engine {
 namespace {
 LogRecord* record = nullptr;
-}
+bool hasLoggedErrors = false;
+}  // namespace
 
 void Log(LogLevel level, const std::string& text, const Object* context) {
   if (record) {
@@ -17,8 +18,12 @@ void Log(LogLevel level, const std::string& text, const Object* context) {
   const std::string about = context ? context->GetLabel() : "";
   const bool isNamed = text.find(about) != std::string::npos;
   std::fprintf(stdout, "%s%s%s\n", mark, text.c_str(), isNamed ? "" : (" (" + about + ")").c_str());
-  if (level == LogLevel::Error) std::fflush(stdout);
+  if (level != LogLevel::Error) return;
+  hasLoggedErrors = true;
+  std::fflush(stdout);
 }
+
+bool HasLoggedErrors() { return hasLoggedErrors; }
 
 LogRecord::LogRecord() : _outer(record) { record = this; }
 LogRecord::~LogRecord() { record = _outer; }

@@ -26,6 +26,8 @@ void LogError(const Parts&... parts) {
   Log(LogLevel::Error, Join(parts...));
 }
 
+bool HasLoggedErrors();  // to the output, since the program began
+
 // Keeps what is logged while it lives, for whoever wants to look at it; the lines don't go to the output then.
 class LogRecord {
  public:

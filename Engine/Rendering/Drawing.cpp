@@ -181,14 +181,22 @@ void DrawFrame() {
 void DrawInWindow(bool isOn) { hasWindow = isOn; }
 bool IsDrawing() { return isDrawing || hasWindow; }
 
-bool WritePicture(const std::string& path) {
-  if (!Graphics::MakeReady()) return false;
+int CountDrawCalls() { return Graphics::DrawCalls; }
+
+Ref<Texture> TakePicture() {
+  if (!Graphics::MakeReady()) return nullptr;
   const Ref<RenderTexture> screen = DrawScreen();
-  Texture picture(screen->GetWidth(), screen->GetHeight());
+  const Ref<Texture> picture = Make<Texture>(screen->GetWidth(), screen->GetHeight());
   std::vector<Pixel> pixels = screen->GetPixels();
   for (Pixel& pixel : pixels) pixel.a = 255;  // nothing shines through a screen
-  picture.SetPixels(std::move(pixels));
-  if (picture.Save(path)) return true;
+  picture->SetPixels(std::move(pixels));
+  return picture;
+}
+
+bool WritePicture(const std::string& path) {
+  const Ref<Texture> picture = TakePicture();
+  if (!picture) return false;
+  if (picture->Save(path)) return true;
   LogError("Picture: can't write ", path);
   return false;
 }

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "Engine/Rendering/Texture.h"
+
 namespace engine {
 
 class Camera;
@@ -9,6 +11,8 @@ class Camera;
 // Draws the frame as it stands, as large as the screen, into a .png file; false, with a line in the log, if that can't
 // be done. Needs no window.
 bool WritePicture(const std::string& path);
+Ref<Texture> TakePicture();  // the same in memory; none if nothing can be drawn here
+int CountDrawCalls();        // that the last picture took
 
 // The program has a window whose OpenGL context is current: from now on every frame is drawn there. The caller shows it
 // after World::Frame. Off again before the window closes.

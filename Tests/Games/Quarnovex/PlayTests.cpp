@@ -1,9 +1,6 @@
 #include <cstdio>
-#include <limits>
 #include <set>
 
-#include "Engine/Physics/Collider.h"
-#include "Engine/Scene/Layers.h"
 #include "Games/DedivudodAri2/DedivudodAri2LevelController.h"
 #include "Tests/Games/Quarnovex/Game.h"
 
@@ -152,96 +149,14 @@ TEST_F(QuarnovexGame, OffersABetterStartForAVideo) {
   }
 }
 
-// Steers as a careful player would.
-class Player {
- public:
-  explicit Player(const Ref<QuarnovexPlayerController>& runner) : _runner(runner) {
-    Input::Down(0, _finger, 300);
-    for (const Ref<Collider>& collider : FindAllInScenes<Collider>())
-      if (collider->GetObject().Layer == Layers::Find("Obstacle")) _obstacles.push_back(Look(*collider));
-  }
-  ~Player() { Input::Up(0, _finger, 300); }
-
-  void Steer() {
-    float best = 0, leastDanger = std::numeric_limits<float>::infinity();
-    for (float x = -2.5f; x <= 2.5f; x += 0.25f) {
-      const float danger = FindDanger(x) + 0.05f * std::abs(x - _runner->XCurrent);
-      if (danger < leastDanger) {
-        leastDanger = danger;
-        best = x;
-      }
-    }
-    // An unhurried finger: a screen's width a second.
-    const float way = Clamp((best - _runner->XCurrent) / _runner->XDeltaFactor, -1 / 60.f, 1 / 60.f);
-    _finger += way * static_cast<float>(Screen::Width);
-    Input::Move(0, _finger, 300);
-  }
-
- private:
-  struct Obstacle {
-    float t = 0, x = 0;  // on the road
-    float reach = 1;     // to each side
-  };
-
-  Obstacle Look(const Collider& collider) const {
-    const Vector3 place = collider.GetTransform().GetPosition();
-    Obstacle seen;
-    float nearest = std::numeric_limits<float>::infinity();
-    for (int i = 0; i <= 1000; ++i) {
-      const float t = static_cast<float>(i) / 1000;
-      Vector3 normal, forward;
-      const Vector3 way = place - _runner->LevelController->GetPositionForwardNormalForT(t, normal, forward);
-      if (way.SquaredLength() > nearest) continue;
-      nearest = way.SquaredLength();
-      seen.t = t;
-      seen.x = Dot(way, Cross(normal, forward));
-    }
-    if (collider.GetObject().Name == "Roller") {  // a saw, anywhere on its rail
-      seen.x = 0;
-      seen.reach = 2.2f;
-    }
-    return seen;
-  }
-
-  float FindDanger(float x) const {
-    float danger = 0;
-    for (const Obstacle& obstacle : _obstacles) {
-      const float distance = (obstacle.t - _runner->TCurrent) * _runner->LevelController->MeshGenerator->TotalLength;
-      if (distance < -1 || distance > 14) continue;
-      // What is reached before the runner gets aside lies on the way.
-      const bool isOnTheWay = distance < 2 + 1.5f * std::abs(x - _runner->XCurrent);
-      const float nearest =
-          isOnTheWay ? Clamp(obstacle.x, std::min(x, _runner->XCurrent), std::max(x, _runner->XCurrent)) : x;
-      danger += Clamp01((obstacle.reach + 0.1f - std::abs(nearest - obstacle.x)) * 4) * (15 - distance);
-    }
-    return danger;
-  }
-
-  Ref<QuarnovexPlayerController> _runner;
-  std::vector<Obstacle> _obstacles;
-  float _finger = 360;
-};
-
-TEST_F(QuarnovexGame, EveryLevelCanBeWonAndNoneIsLikeAnother) {
+TEST_F(QuarnovexGame, NoLevelIsLikeAnother) {
+  const auto& levels = FindAsset<LevelDataManager>("Levels")->LevelData;
   std::set<std::string> texts;
-  const int count = static_cast<int>(FindAsset<LevelDataManager>("Levels")->LevelData.size());
-  EXPECT_GE(count, 12);
-  for (int level = 1; level <= count; ++level) {
-    SCOPED_TRACE(level);
-    StartLevel(level);
-    texts.insert(LevelManager::Instance->GetLevelData<LevelDataFromTextBaseSerializable>()->LevelDataAreaString);
-    {
-      Player player(Runner());
-      for (int i = 0; i < 60 * 60 && GameplayManager::Instance->IsInGameplay(); ++i) {
-        player.Steer();
-        Frames(1);
-      }
-    }
-    EXPECT_TRUE(GameplayManager::Instance->IsGameWon())
-        << "at " << Runner()->DistanceCurrent << " m, x " << Runner()->XCurrent;
-    World::Get().Reset();
-  }
-  EXPECT_EQ(static_cast<int>(texts.size()), count);
+  for (const Ref<LevelDataBaseSO>& level : levels)
+    texts.insert(
+        dynamic_cast<LevelDataFromTextBaseSerializable&>(*level->GetSerializableLevelData()).LevelDataAreaString);
+  EXPECT_GE(levels.size(), 12u);
+  EXPECT_EQ(texts.size(), levels.size());
 }
 
 TEST_F(QuarnovexGame, AnAdClosesByItselfOrByATap) {

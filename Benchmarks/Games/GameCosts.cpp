@@ -1,0 +1,70 @@
+// Repeats every game's recorded win and prints what a frame of play costs, the slowest games first. After ./test, from
+// the project's folder: build/GameCosts
+
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <filesystem>
+
+#include "Engine/Content/Pack.h"
+#include "Engine/Platform/Log.h"
+#include "Engine/Rendering/Picture.h"
+#include "Engine/Scene/World.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Play/Replay.h"
+
+namespace fs = std::filesystem;
+using namespace engine;
+
+namespace {
+
+struct Cost {
+  std::string game;
+  double average = 0, longest = 0;  // milliseconds, without drawing
+  int drawCalls = 0;                // the most, of a picture every five seconds
+};
+
+double Milliseconds() {
+  timespec now;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
+
+Cost Measure(const std::string& game, const fs::path& touches) {
+  const LogRecord quiet;
+  Pack::Get().Open("Content/" + game);
+  OpenWithoutWindow();
+  Cost cost{game};
+  int frames = 0;
+  const auto isPlayed = [] { return GameplayManager::Instance && GameplayManager::Instance->IsInGameplay(); };
+  for (Replay replay(ReadTouches(touches)); replay.HasTouchesLeft();) {
+    const bool counts = isPlayed();
+    const double before = Milliseconds();
+    replay.Step();
+    const double spent = Milliseconds() - before;
+    if (!counts) continue;
+    cost.average += (spent - cost.average) / ++frames;
+    cost.longest = std::max(cost.longest, spent);
+    if (frames % 300 == 0 && TakePicture()) cost.drawCalls = std::max(cost.drawCalls, CountDrawCalls());
+  }
+  World::Get().Reset();
+  Pack::Get().Close();
+  return cost;
+}
+
+}  // namespace
+
+int main() {
+  std::vector<Cost> costs;
+  std::error_code missing;
+  for (const fs::path folder : fs::directory_iterator("build/played", missing))
+    if (fs::exists(folder / "win.touches")) costs.push_back(Measure(folder.filename(), folder / "win.touches"));
+  if (costs.empty()) {
+    std::fputs("No wins in build/played: ./test records them\n", stderr);
+    return 1;
+  }
+  std::ranges::sort(costs, std::greater(), &Cost::average);
+  std::printf("%-22s %12s %12s %12s\n", "game", "ms a frame", "longest", "draw calls");
+  for (const Cost& cost : costs)
+    std::printf("%-22s %12.3f %12.1f %12d\n", cost.game.c_str(), cost.average, cost.longest, cost.drawCalls);
+}

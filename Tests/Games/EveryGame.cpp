@@ -1,0 +1,307 @@
+// What every game must pass, played by its own player. Into build/played/<Game>/ go the touches of a win and of a loss,
+// and pictures: levels.png with a row for each level, from its start screen to its end, and portrait.png.
+// With LEVEL=3 in the environment, only that level is won.
+
+#include <ctime>
+#include <filesystem>
+#include <random>
+
+#include "Engine/Audio/AudioSource.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Platform/Files.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Picture.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Levels.h"
+
+using namespace engine;
+
+namespace {
+
+#ifdef __SANITIZE_ADDRESS__
+constexpr bool kRecords = false;  // what is kept is of the program that players get
+#else
+constexpr bool kRecords = true;
+#endif
+constexpr int kMostDrawCalls = 200;
+
+std::string PlayedFile(const std::string& name) {
+  const std::string folder = Join("build/played/", kGame, "/");
+  std::filesystem::create_directories(folder);
+  return folder + name;
+}
+
+// Small pictures in rows.
+class Sheet {
+ public:
+  static constexpr int kColumns = 7, kShrink = 3;
+
+  explicit Sheet(int rows) : _rows(rows), _pixels(static_cast<std::size_t>(_width * kColumns * _height * rows)) {}
+
+  void Put(Texture& picture, int row, int column) {
+    const std::vector<Pixel> pixels = picture.GetPixels();
+    const Pixel* from = pixels.data();
+    const int stride = picture.GetWidth();
+    Pixel* to = _pixels.data() + ((_rows - 1 - row) * _height * kColumns + column) * _width;
+    for (int y = 0; y < _height; ++y)
+      for (int x = 0; x < _width; ++x) {
+        int r = 0, g = 0, b = 0;
+        constexpr int kCount = kShrink * kShrink;
+        for (int i = 0; i < kCount; ++i) {
+          const Pixel& pixel = from[(y * kShrink + i / kShrink) * stride + x * kShrink + i % kShrink];
+          r += pixel.r, g += pixel.g, b += pixel.b;
+        }
+        Pixel& mean = to[y * _width * kColumns + x];
+        mean.r = r / kCount, mean.g = g / kCount, mean.b = b / kCount, mean.a = 255;
+      }
+  }
+  void Save(const std::string& path) const {
+    Texture texture(_width * kColumns, _height * _rows);
+    texture.SetPixels(_pixels);
+    texture.Save(path);
+  }
+
+ private:
+  int _width = Screen::Width / kShrink, _height = Screen::Height / kShrink, _rows;
+  std::vector<Pixel> _pixels;
+};
+
+// What a level finds when it begins.
+struct Outset {
+  float timeScale = Time::Scale, physicsStep = Time::PhysicsStep;
+  Vector3 gravity = Physics::Gravity;
+  Vector3 camera = Camera::GetMain()->GetTransform().GetPosition();
+};
+
+// What a level could leave behind.
+struct Census {
+  std::map<std::string, int> objects;  // the active ones, by their paths
+
+  explicit Census(const std::vector<std::string>& lasting) {
+    for (const Ref<Scene>& scene : GetScenes())
+      for (const Ref<SceneObject>& root : scene->GetRoots()) Count(*root, "", lasting);
+  }
+  void Count(const SceneObject& object, const std::string& above, const std::vector<std::string>& lasting) {
+    if (!object.IsActive() || std::ranges::count(lasting, object.Name) > 0) return;
+    const Vector3 place = object.GetTransform().GetPosition();
+    EXPECT_TRUE(std::isfinite(place.x + place.y + place.z)) << above << object.Name << " is at no place";
+    if (!object.Find<AudioSource>()) ++objects[above + object.Name];  // those are kept for the next sound
+    for (const auto& child : object.GetTransform().GetChildren())
+      Count(child->GetObject(), above + object.Name + "/", lasting);
+  }
+};
+
+class EveryGame : public Match {
+ protected:
+  struct Span {
+    int start, end;  // frames
+  };
+
+  // The recording ends a little after the level, so that whoever repeats it sees the last screen.
+  void Record(const std::string& name) {
+    Someone->Wait(2);
+    Run.Add(Touch::Kind::Move, Someone->GetPlace());
+    if (!kRecords) return;
+    std::string log;
+    for (const LevelOutcome& outcome : Run.GetOutcomes()) log += outcome.ToText() + "\n";
+    std::string meant;
+    for (const std::string& error : Someone->MeantErrors) meant += error + "\n";
+    EXPECT_TRUE(WriteTouches(PlayedFile(name + ".touches"), Run.GetTouches()) &&
+                WriteFile(PlayedFile(name + ".log"), log) && WriteFile(PlayedFile("meant.errors"), meant));
+  }
+
+  // Plays what was just played once more, by its touches alone, and looks at it.
+  void RepeatWithPictures(int firstLevel, const std::vector<Span>& levels) {
+    const Replay played = Run;
+    Launch(firstLevel, played.GetTouches());
+    Replay& replay = Run;
+    double spent = 0;
+    int drawCalls = 0;
+    const auto pictureAt = [&](int frame) {
+      for (const std::clock_t before = std::clock(); replay.GetFrame() < frame;) {
+        replay.Step();
+        if (replay.GetFrame() == frame) spent += static_cast<double>(std::clock() - before);
+      }
+      const Ref<Texture> picture = TakePicture();
+      drawCalls = std::max(drawCalls, CountDrawCalls());
+      return picture;
+    };
+
+    const int count = static_cast<int>(levels.size()), rows = std::min(count, 6);
+    Sheet sheet(rows);
+    for (int row = 0; row < rows; ++row) {
+      const int level = rows == 1 ? 0 : row * (count - 1) / (rows - 1);
+      const auto [start, end] = levels[static_cast<std::size_t>(level)];
+      const auto at = [&](float share) { return start + static_cast<int>(share * static_cast<float>(end - start)); };
+      std::multimap<int, int> columns{{start - 7, 0}, {at(0.08f), 1}, {at(0.3f), 2}, {at(0.5f), 3},
+                                      {at(0.7f), 4},  {at(0.92f), 5}, {end + 85, 6}};
+      if (rows == 1 || row + 1 == Someone->PortraitLevel) columns.emplace(at(Someone->PortraitShare), -1);
+      for (const auto& [frame, column] : columns) {
+        const Ref<Texture> picture = pictureAt(frame);
+        ASSERT_TRUE(picture) << "nothing can be drawn here";
+        column < 0 ? static_cast<void>(picture->Save(PlayedFile("portrait.png"))) : sheet.Put(*picture, row, column);
+      }
+    }
+    sheet.Save(PlayedFile("levels.png"));
+    EXPECT_TRUE(replay.GetOutcomes() == played.GetOutcomes()) << "the same touches gave another game";
+    EXPECT_LT(drawCalls, kMostDrawCalls);
+    std::printf("%.2f ms a frame, %d draw calls; %s\n", spent * 1000 / CLOCKS_PER_SEC / replay.GetFrame(), drawCalls,
+                PlayedFile("levels.png").c_str());
+  }
+
+  void Press(const std::string& button) {
+    Let([&] { Someone->TapButton(button); }, 10);
+  }
+  static bool IsPaused() { return IsState<GameStatePaused>(GameLogic::Instance->CurrentState); }
+
+  // By way of the pause, as a player would, and into the same level again.
+  void LeaveAndComeBack() {
+    GameLogic::Instance->ChangeState<GameStatePaused>();
+    Someone->Wait(0.1f);
+    GameplayManager::Instance->GoToMenu();
+    Someone->Wait(0.5f);
+    if (std::ranges::none_of(Someone->Buttons, [](const std::string& name) { return !!Player::FindTouchable(name); }))
+      GameplayManager::Instance->GoToSetup();
+    GetIntoPlay();
+  }
+};
+
+TEST_F(EveryGame, IsWonLevelByLevel) {
+  const int only = std::getenv("LEVEL") ? std::atoi(std::getenv("LEVEL")) : 0;
+  const int first = std::max(only, 1);
+  Launch(first);
+  std::vector<Span> levels;
+  for (int level = first; !HasFailure() && (level == first || (!only && level <= CountLevels())); ++level) {
+    GetIntoPlay();
+    EXPECT_EQ(Player::Level(), level);
+    const int start = Run.GetFrame();
+    const Ending ending = PlayLevel(&Player::Win);
+    levels.push_back({start, Run.GetFrame()});
+    const std::string text = ending == Ending::None ? "didn't end" : ending == Ending::Won ? "won" : "lost";
+    std::printf("level %d %s after %.1f s\n", level, text.c_str(), (Run.GetFrame() - start) / 60.0);
+    EXPECT_EQ(text, "won") << "level " << level;
+    Someone->Wait(1.5f);
+  }
+  EXPECT_GE(CountLevels(), 3);
+  if (!only && !HasFailure()) Record("win");
+  if (kRecords) RepeatWithPictures(first, levels);
+}
+
+TEST_F(EveryGame, IsLostAndPlayedOn) {
+  if (Someone->LevelToLose == 0) return;
+  Launch();
+  for (int level = 1; level < Someone->LevelToLose; ++level) {
+    GetIntoPlay();
+    ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won) << "level " << level;
+  }
+  GetIntoPlay();
+  ASSERT_TRUE(PlayLevel(&Player::Lose) == Ending::Lost);
+  Record("lose");
+  if (kRecords) WritePicture(PlayedFile("lost.png"));
+  GetIntoPlay();
+  EXPECT_EQ(Player::Level(), LevelManager::Instance->RestartLevelOnLose ? Someone->LevelToLose : 1);
+  EXPECT_TRUE(PlayLevel(&Player::Win) == Ending::Won) << "at the second try";
+}
+
+TEST_F(EveryGame, IsNotWonByDoingNothing) {
+  Launch();
+  GetIntoPlay();
+  while (PlayLevel(nullptr, 90) == Ending::Won) {
+    ASSERT_LT(Player::Level(), CountLevels());
+    GetIntoPlay();
+  }
+}
+
+TEST_F(EveryGame, StandsStillWhilePaused) {
+  Launch();
+  GetIntoPlay();
+  ASSERT_TRUE(PlayLevel(&Player::Win, 1.5f) == Ending::None);
+  Press(Someone->PauseButton);
+  ASSERT_TRUE(IsPaused());
+  const double now = Time::Now;
+  Someone->Wait(5);
+  EXPECT_TRUE(IsPaused());
+  EXPECT_EQ(Time::Now, now);
+  Press(Someone->ResumeButton);
+  Someone->Wait(0.1f);
+  EXPECT_FALSE(IsPaused());
+  EXPECT_GT(Time::Now, now);
+}
+
+// A level is left at several moments, the last of them just before it would be won, and begun anew. It must then be as
+// it is for somebody who left it at once.
+TEST_F(EveryGame, LeavesNothingBehind) {
+  Launch();
+  GetIntoPlay();
+  for (const int level : {1, CountLevels()}) {
+    const auto leaveAfter = [&](float seconds) {
+      Launch(level);
+      GetIntoPlay();
+      PlayLevel(&Player::Win, seconds);
+      LeaveAndComeBack();
+      EXPECT_TRUE(PlayLevel(nullptr, 1) == Ending::None) << "the level that was left ended the next one";
+      const Outset outset;
+      EXPECT_TRUE(PlayLevel(nullptr, 2) != Ending::Won) << "the level that was left won the next one";
+      GameplayManager::Instance->GoToMenu();
+      Someone->Wait(0.2f);
+      GameplayManager::Instance->Unsetup(true);  // the one that may stand behind the menu
+      Time::Scale = 1;
+      Someone->Wait(5);  // for smoke to clear
+      return std::pair(Census(Someone->Lasting), outset);
+    };
+    const auto [clean, cleanOutset] = leaveAfter(0.1f);
+
+    Launch(level);
+    GetIntoPlay();
+    const int start = Run.GetFrame();
+    PlayLevel(&Player::Win);
+    const float length = static_cast<float>(Run.GetFrame() - start) / Touch::kFramesPerSecond;
+    for (const float seconds : {length * 0.35f, length * 0.7f, length - 0.2f}) {
+      SCOPED_TRACE(Join("level ", level, ", left after ", seconds, " s"));
+      const auto [census, outset] = leaveAfter(seconds);
+      std::string litter;
+      for (const auto& [path, count] : census.objects) {
+        const int more = count - (clean.objects.contains(path) ? clean.objects.at(path) : 0);
+        if (more > 0 && litter.size() < 400) litter += Join(path, " (", more, ") ");
+      }
+      EXPECT_EQ(litter, "");
+      EXPECT_FLOAT_EQ(outset.timeScale, cleanOutset.timeScale);
+      EXPECT_FLOAT_EQ(outset.physicsStep, cleanOutset.physicsStep);
+      EXPECT_EQ(outset.gravity, cleanOutset.gravity);
+      EXPECT_TRUE(Someone->StartsByChance || Distance(outset.camera, cleanOutset.camera) < 1)
+          << "the camera wasn't put back";
+      if (HasFailure()) return;
+    }
+  }
+}
+
+// It speaks Chinese, so that missing words are found too.
+TEST_F(EveryGame, BearsARandomFinger) {
+  std::mt19937 chance(7);
+  const auto share = [&] { return static_cast<float>(chance() % 1000) / 1000; };
+  const auto fumble = [&] {
+    for (;;) {
+      const Vector2 from{share(), share()}, to{share(), share()};
+      const float seconds = share();
+      seconds < 0.4f ? Someone->Tap(from) : Someone->Drag(from, to, seconds - 0.35f);
+      if (share() < 0.3f) Someone->Wait(share());
+    }
+  };
+  Locale = "zh-CN";
+  Someone->Buttons.push_back(Someone->ResumeButton);
+  Launch();
+  GetIntoPlay();
+  const int levels = CountLevels();
+  for (const int level : {1, (levels + 1) / 2, levels, levels + 1}) {
+    Launch(level);
+    for (int round = 0; round < 4; ++round) {
+      GetIntoPlay();
+      Let(fumble, 6);
+      const Census placesAreNumbers({});
+    }
+  }
+}
+
+}  // namespace

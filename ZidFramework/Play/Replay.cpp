@@ -1,0 +1,42 @@
+#include "ZidFramework/Play/Replay.h"
+
+#include <cstdio>
+
+#include "Engine/Content/Pack.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Scene/World.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Levels.h"
+
+using namespace engine;
+
+std::string LevelOutcome::ToText() const {
+  char text[64];
+  std::snprintf(text, sizeof text, "level %d %s at %.1f s", Level, IsWon ? "won" : "lost",
+                static_cast<double>(Frame) / Touch::kFramesPerSecond);
+  return text;
+}
+
+void Replay::Add(Touch::Kind what, const Vector2& place) {
+  _touches.push_back({(_frame + 0.5) / Touch::kFramesPerSecond, what, place});
+}
+
+bool Replay::Step() {
+  ++_frame;
+  for (; HasTouchesLeft() && _touches[_next].Time * Touch::kFramesPerSecond < _frame; ++_next) _touches[_next].Send();
+  World::Get().Frame(1.0f / Touch::kFramesPerSecond);
+
+  const bool wasOver = _isOver;
+  _isOver = GameplayManager::Instance && LevelManager::Instance && GameplayManager::Instance->IsGameStateFinished();
+  if (!_isOver || wasOver) return false;
+  _outcomes.push_back(
+      {LevelManager::Instance->GetCurrentLevelIndex() + 1, GameplayManager::Instance->IsGameWon(), _frame});
+  return true;
+}
+
+void OpenWithoutWindow(int sceneIndex) {
+  Pack& pack = Pack::Get();
+  Screen::Width = pack.GetScreenWidth();
+  Screen::Height = pack.GetScreenHeight();
+  World::Get().Open(pack.GetSceneName(sceneIndex), pack.GetScene(sceneIndex), sceneIndex);
+}
