@@ -50,8 +50,8 @@ struct AnimationCall {
   RECORD(AnimationCall)
 };
 
-// A movement. It moves parts away from where they stand, so that one clip serves figures of every build; parts that a
-// figure doesn't have are left out.
+// A movement. It moves parts away from where they stand, so that one clip serves figures of every build. A part that
+// a figure doesn't have is left out, with an error in the log unless the clip allows for that.
 //
 //   AnimationClip:
 //     Length: 0.8
@@ -67,6 +67,7 @@ class AnimationClip final : public Asset {
   bool Loops = false;
   Vector3 Travel;        // root motion: how far one pass takes the object, in its own axes
   float TravelTurn = 0;  // and how far it turns it, in degrees about up
+  bool MayLackParts = false;  // it is meant for figures with fewer parts too
   std::vector<AnimationSwing> Swings;
   std::vector<AnimationTrack> Tracks;
   std::vector<AnimationCall> Calls;

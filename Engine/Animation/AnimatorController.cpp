@@ -37,7 +37,7 @@ template <>
 void PlainValue<AnimatorCondition>::Read(AnimatorCondition& value, const ContentNode& node, ContentReader&) {
   using Test = AnimatorCondition::Test;
   static constexpr std::pair<std::string_view, Test> kTests[] = {
-      {">=", Test::AtLeast}, {"<=", Test::AtMost}, {"!=", Test::Different},
+      {">=", Test::AtLeast}, {"<=", Test::AtMost}, {"!=", Test::Different}, {"==", Test::Equal},
       {">", Test::Above},    {"<", Test::Below},   {"=", Test::Equal},
   };
   const auto trim = [](std::string_view text) {
@@ -65,10 +65,35 @@ void PlainValue<AnimatorCondition>::Read(AnimatorCondition& value, const Content
   value.Parameter = name;
 }
 
+// The layer's own node is gone through again, since it knows the lines.
+static void CheckTransitions(const AnimatorLayer& layer, const ContentNode& node) {
+  std::vector<std::string_view> names;
+  for (const AnimatorState& state : layer.States)
+    names.push_back(state.Name.empty() && state.Clip ? state.Clip->Name : state.Name);
+  const auto check = [&](const ContentNode* transitions) {
+    for (std::size_t i = 0; transitions && i < CountItems(*transitions); ++i) {
+      const ContentNode* to = ItemAt(*transitions, i).Find("To");
+      if (!to) ItemAt(*transitions, i).Fail("expected `To` with the name of a state");
+      if (std::ranges::count(names, to->Text) == 0)
+        to->Fail("no state `" + to->Text + "` in this layer" + DidYouMean(to->Text, names));
+    }
+  };
+  check(node.Find("FromAny"));
+  const ContentNode* states = node.Find("States");
+  for (std::size_t i = 0; states && i < CountItems(*states); ++i) check(ItemAt(*states, i).Find("Next"));
+}
+
+void AnimatorController::Read(const ContentNode& node, ContentReader& reader) {
+  Asset::Read(node, reader);
+  CheckTransitions(*this, node);
+  const ContentNode* layers = node.Find("Layers");
+  for (std::size_t i = 0; layers && i < CountItems(*layers); ++i) CheckTransitions(Layers.at(i), ItemAt(*layers, i));
+}
+
 DESCRIBE(AnimationSwing, FIELDS(Parts, Turn, Move, Scale, Times, Shift))
 DESCRIBE(AnimationTrack, FIELDS(Part, Move, Turn, Scale, BlendShape, Field, Value))
 DESCRIBE(AnimationCall, FIELDS(At, Call))
-DESCRIBE(AnimationClip, FIELDS(Length, Loops, Travel, TravelTurn, Swings, Tracks, Calls))
+DESCRIBE(AnimationClip, FIELDS(Length, Loops, Travel, TravelTurn, MayLackParts, Swings, Tracks, Calls))
 DESCRIBE(AnimatorTransition, FIELDS(To, When, AtEnd, Seconds))
 DESCRIBE(StateBehaviour)
 DESCRIBE(AnimatorState, FIELDS(Name, Clip, Speed, SpeedParameter, OffsetParameter, Next, Behaviours))

@@ -29,7 +29,7 @@ class AnimatorId {
 };
 ENGINE_PLAIN_VALUE(AnimatorId)
 
-// What must be true of a parameter: "Run", "not Run", "Speed > 0.1" (also < >= <= = !=).
+// What must be true of a parameter: "Run", "not Run", "Speed > 0.1" (also < >= <= == !=).
 struct AnimatorCondition {
   enum class Test { Above, Below, AtLeast, AtMost, Equal, Different };
   AnimatorId Parameter;
@@ -101,6 +101,8 @@ class AnimatorController final : public Asset, public AnimatorLayer {
   const AnimatorLayer& GetLayer(int index) const {
     return index == 0 ? *this : Layers[static_cast<std::size_t>(index - 1)];
   }
+
+  void Read(const ContentNode& node, ContentReader& reader) override;  // refuses a transition that leads nowhere
 
   const Type& GetType() const override { return Describe(); }
   static const Type& Describe();

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Engine/Rendering/Renderer.h"
-#include "Engine/Scene/SceneObject.h"
+#include "Engine/Scene/World.h"
 
 namespace engine {
 namespace {
@@ -14,6 +14,11 @@ const Transform* FindBelow(const Transform& root, std::string_view name) {
     if (const Transform* found = FindBelow(*child, name)) return found;
   }
   return nullptr;
+}
+
+void TellLack(const AnimationClip& clip, const Transform& root, const std::string& what) {
+  if (!clip.MayLackParts)
+    World::LogFailure(root.GetObject(), ("no " + what + " for the clip \"" + clip.Name + "\"").c_str());
 }
 
 }  // namespace
@@ -34,6 +39,7 @@ void AnimatorRig::Bind(const AnimationClip& clip, const Transform& root) {
   for (const AnimationSwing& swing : clip.Swings)
     for (const std::string& name : swing.Parts) {
       const int part = FindPart(name, root);
+      if (part < 0) TellLack(clip, root, "part \"" + name + "\"");
       bound.parts.push_back(part);
       if (part < 0) continue;
       _parts[part].isMoved |= swing.Move != Vector3::Zero;
@@ -42,9 +48,12 @@ void AnimatorRig::Bind(const AnimationClip& clip, const Transform& root) {
     }
   for (const AnimationTrack& track : clip.Tracks) {
     const int part = FindPart(track.Part, root);
+    if (part < 0) TellLack(clip, root, "part \"" + track.Part + "\"");
     bound.parts.push_back(part);
     bound.numbers.push_back(part < 0 ? -1 : FindNumber(track, *_parts[part].transform));
     if (part < 0) continue;
+    if (bound.numbers.back() < 0 && !(track.BlendShape + track.Field).empty())
+      TellLack(clip, root, "`" + track.BlendShape + track.Field + "`");
     _parts[part].isMoved |= !track.Move.IsEmpty();
     _parts[part].isTurned |= !track.Turn.IsEmpty();
     _parts[part].isScaled |= !track.Scale.IsEmpty();

@@ -40,12 +40,21 @@ std::vector<FileKind>& FileKinds() {
   return kinds;
 }
 
+// Holds a file's flag up while it is read, also if that fails.
+struct Loading {
+  explicit Loading(bool& flag) : flag(flag) { flag = true; }
+  ~Loading() { flag = false; }
+  bool& flag;
+};
+
 Ref<Asset> LoadText(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   std::stringstream text;
   text << file.rdbuf();
   Ref<TextAsset> asset = Make<TextAsset>();
   asset->Text = text.str();
+  constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";  // some editors begin a file with it
+  if (asset->Text.starts_with(kByteOrderMark)) asset->Text.erase(0, kByteOrderMark.size());
   return asset;
 }
 const bool isTextKnown = ReadsFiles(&TextAsset::Describe, {".txt", ".csv", ".json"}, &LoadText);
@@ -71,14 +80,18 @@ void Pack::Close() {
 }
 
 void Pack::Add(const std::string& folder) {
+  const std::string pack = std::filesystem::canonical(folder).filename().string();
   std::vector<File> files;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     if (!entry.is_regular_file()) continue;
     const std::filesystem::path inner = entry.path().lexically_relative(folder);
-    files.push_back({entry.path().string(), (inner.parent_path() / inner.stem()).generic_string(),
+    if (inner == "Pack.yaml") continue;
+    files.push_back({entry.path().string(), pack, (inner.parent_path() / inner.stem()).generic_string(),
                      inner.stem().string(), inner.extension().string()});
   }
-  std::sort(files.begin(), files.end(), [](const File& a, const File& b) { return a.inner < b.inner; });
+  // Floor.yaml comes before Floor.png, which it may say more about.
+  std::ranges::sort(files, {},
+                    [](const File& file) { return std::tuple(file.inner, file.extension != ".yaml", file.extension); });
   std::move(files.begin(), files.end(), std::back_inserter(_files));
 }
 
@@ -121,12 +134,7 @@ void Pack::Open(const std::string& folder) {
     } else if (item.Key == "apart") {
       for (const ContentNode& pair : item.Items) {
         if (pair.Items.size() != 2) pair.Fail("expected two layers");
-        int layers[2];
-        for (int i = 0; i < 2; ++i) {
-          layers[i] = Layers::Find(pair.Items[i].Text);
-          if (layers[i] < 0) pair.Items[i].Fail("no layer \"" + pair.Items[i].Text + "\"");
-        }
-        Layers::SetCollide(layers[0], layers[1], false);
+        Layers::SetCollide(Layers::Read(pair.Items[0]), Layers::Read(pair.Items[1]), false);
       }
     } else {
       item.Fail("no setting `" + item.Key + "` of a pack" +
@@ -134,7 +142,8 @@ void Pack::Open(const std::string& folder) {
     }
   }
   for (std::size_t i = 0; i < _scenes.size(); ++i) {
-    if (!Find(_scenes[i], nullptr))
+    if (std::ranges::none_of(_files,
+                             [&](const File& file) { return file.extension == ".yaml" && file.IsCalled(_scenes[i]); }))
       ItemAt(*scenes, i).Fail("no file for the scene \"" + _scenes[i] + "\"" + DidYouMean(_scenes[i], GetNames()));
   }
 }
@@ -146,22 +155,77 @@ int Pack::FindScene(std::string_view name) const {
 
 const ContentNode& Pack::GetScene(int index) {
   if (index < 0 || index >= CountScenes()) throw ContentError("the pack has no scene " + std::to_string(index));
-  const auto known = _sceneContents.find(index);
-  if (known != _sceneContents.end()) return known->second;
-  return _sceneContents.emplace(index, ContentNode::Load(Find(GetSceneName(index), nullptr)->path)).first->second;
+  File* file = Find(GetSceneName(index), &File::HoldsObjects);
+  if (!file) throw ContentError("\"" + GetSceneName(index) + "\" is no scene");
+  return file->GetContent();
 }
 
-// A kind of asset is only found in files that can hold it; no kind means a content file.
-Pack::File* Pack::Find(std::string_view name, const Type* kind) {
-  for (File& file : _files) {
-    const bool isNamed = file.stem == name || file.inner == name || file.stem + file.extension == name ||
-                         file.inner + file.extension == name;
-    if (!isNamed) continue;
-    if (file.extension == ".yaml") return &file;
-    for (const FileKind& known : FileKinds())
-      if (kind && known.extension == file.extension && known.type->Is(*kind)) return &file;
+bool Pack::File::IsCalled(std::string_view name) const {
+  if (name.ends_with(extension)) name.remove_suffix(extension.size());
+  if (name == stem || name == inner) return true;
+  if (!name.starts_with(pack) || name.find('/') != pack.size()) return false;
+  name.remove_prefix(pack.size() + 1);
+  return name == stem || name == inner;
+}
+
+const ContentNode& Pack::File::GetContent() {
+  if (!content) content = ContentNode::Load(path);
+  return *content;
+}
+
+const Type* Pack::File::GetAssetType() {
+  const Type* type = GetContent().Items.size() == 1 ? FindType(content->Items[0].Key) : nullptr;
+  return type && type->Is(Asset::Describe()) ? type : nullptr;
+}
+
+bool Pack::File::HoldsAsset(const Type& kind) {
+  if (extension == ".yaml") {
+    const Type* type = GetAssetType();
+    return type && type->Is(kind) && type->makeObject;
   }
-  return nullptr;
+  return std::ranges::any_of(
+      FileKinds(), [&](const FileKind& known) { return known.extension == extension && known.type->Is(kind); });
+}
+
+// A file that is being read is only taken if there is no other, and then says that it needs itself.
+Pack::File* Pack::Find(std::string_view name, const std::function<bool(File&)>& fits) {
+  File* found = nullptr;
+  File* rival = nullptr;
+  File* loading = nullptr;
+  for (File& file : _files) {
+    if (found && file.pack != found->pack) break;
+    if (!file.IsCalled(name) || !fits(file)) continue;
+    if (file.isLoading) {
+      loading = &file;
+    } else if (file.inner == name) {
+      return &file;
+    } else if (!found) {
+      found = &file;
+    } else if (file.inner != found->inner) {
+      rival = &file;
+    }
+  }
+  if (rival)
+    throw AmbiguousName(Join("\"", name, "\" may be \"", found->inner, "\" or \"", rival->inner, "\" of ", found->pack,
+                             "; write its folder too"));
+  return found ? found : loading;
+}
+
+bool Pack::IsIn(const File& file, std::string_view folder) const {
+  if (!file.inner.starts_with(folder) || file.inner.size() <= folder.size()) return false;
+  if (!folder.empty() && !folder.ends_with('/') && file.inner[folder.size()] != '/') return false;
+  return file.extension != ".yaml" || FindScene(file.stem) < 0;
+}
+
+// A file hides those at the same place in later packs. Texts don't: a game's words add to those of the stock.
+std::vector<Pack::File*> Pack::FindIn(std::string_view folder, const std::function<bool(File&)>& fits) {
+  std::vector<File*> found;
+  for (File& file : _files) {
+    if (!IsIn(file, folder) || !fits(file)) continue;
+    const bool isHidden = std::ranges::any_of(found, [&](const File* first) { return first->inner == file.inner; });
+    if (!isHidden || file.HoldsAsset(TextAsset::Describe())) found.push_back(&file);
+  }
+  return found;
 }
 
 Ref<Asset> Pack::Load(File& file, const Type& kind) {
@@ -169,23 +233,13 @@ Ref<Asset> Pack::Load(File& file, const Type& kind) {
     if (known->GetType().Is(kind)) return known;
   Ref<Asset> asset;
   if (file.extension == ".yaml") {
-    if (!file.assets.empty()) return nullptr;
-    const ContentNode content = ContentNode::Load(file.path);
-    const Type* type = content.Items.size() == 1 ? FindType(content.Items[0].Key) : nullptr;
-    if (!type || !type->Is(Asset::Describe()) || !type->makeObject) return nullptr;
-    if (file.isLoading) content.Fail("\"" + file.stem + "\" needs itself");
-    asset = static_cast<Asset*>(type->makeObject());
+    if (file.isLoading) file.content->Fail("\"" + file.stem + "\" needs itself");
+    asset = static_cast<Asset*>(file.GetAssetType()->makeObject());
     asset->GetLife()->shared = true;
     asset->Name = file.stem;
-    file.isLoading = true;
+    const Loading loading(file.isLoading);
     ContentReader reader;
-    try {
-      asset->Read(content.Items[0], reader);
-    } catch (...) {
-      file.isLoading = false;
-      throw;
-    }
-    file.isLoading = false;
+    asset->Read(file.content->Items[0], reader);
   } else {
     for (const FileKind& known : FileKinds())
       if (known.extension == file.extension && known.type->Is(kind)) asset = known.load(file.path);
@@ -194,56 +248,39 @@ Ref<Asset> Pack::Load(File& file, const Type& kind) {
   }
   file.assets.push_back(asset);
   asset->OnLoaded();
-  return asset->GetType().Is(kind) ? asset : nullptr;
+  return asset;
+}
+
+Ref<SceneObject> Pack::LoadTemplate(File& file) {
+  if (!file.original) {
+    if (file.isLoading) file.content->Fail("\"" + file.stem + "\" is a copy of itself");
+    const Loading loading(file.isLoading);
+    file.original = ReadObjects(*file.content).front();
+  }
+  return file.original;
 }
 
 Ref<Asset> Pack::FindAsset(std::string_view name, const Type& kind) {
-  File* file = Find(name, &kind);
+  File* file = Find(name, [&](File& known) { return known.HoldsAsset(kind); });
   return file ? Load(*file, kind) : nullptr;
 }
 
-bool Pack::IsIn(const File& file, std::string_view folder) const {
-  if (!file.inner.starts_with(folder) || file.inner.size() <= folder.size()) return false;
-  if (!folder.empty() && !folder.ends_with('/') && file.inner[folder.size()] != '/') return false;
-  return file.inner != "Pack" && FindScene(file.stem) < 0;
+Ref<SceneObject> Pack::FindTemplate(std::string_view name) {
+  File* file = Find(name, &File::HoldsTemplate);
+  return file ? LoadTemplate(*file) : nullptr;
 }
 
 std::vector<Ref<Asset>> Pack::FindAssets(std::string_view folder, const Type& kind) {
   std::vector<Ref<Asset>> found;
-  for (File& file : _files) {
-    if (!IsIn(file, folder) || !Find(file.inner + file.extension, &kind)) continue;
-    if (const Ref<Asset> asset = Load(file, kind)) found.push_back(asset);
-  }
+  for (File* file : FindIn(folder, [&](File& known) { return known.HoldsAsset(kind); }))
+    if (const Ref<Asset> asset = Load(*file, kind)) found.push_back(asset);
   return found;
 }
 
 std::vector<Ref<SceneObject>> Pack::FindTemplates(std::string_view folder) {
   std::vector<Ref<SceneObject>> found;
-  for (const File& file : _files) {
-    if (!IsIn(file, folder) || file.extension != ".yaml") continue;
-    if (const Ref<SceneObject> original = FindTemplate(file.inner)) found.push_back(original);
-  }
+  for (File* file : FindIn(folder, &File::HoldsTemplate)) found.push_back(LoadTemplate(*file));
   return found;
-}
-
-Ref<SceneObject> Pack::FindTemplate(std::string_view name) {
-  File* file = Find(name, nullptr);
-  if (!file) return nullptr;
-  if (!file->original) {
-    const ContentNode content = ContentNode::Load(file->path);
-    if (file->isLoading) content.Fail("\"" + file->stem + "\" is a copy of itself");
-    if (!content.IsMap() || content.Items.size() != 1) return nullptr;
-    if (const Type* type = FindType(content.Items[0].Key); type && type->Is(Asset::Describe())) return nullptr;
-    file->isLoading = true;
-    try {
-      file->original = ReadObjects(content).front();
-    } catch (...) {
-      file->isLoading = false;
-      throw;
-    }
-    file->isLoading = false;
-  }
-  return file->original;
 }
 
 std::vector<std::string_view> Pack::GetNames() const {

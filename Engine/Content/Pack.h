@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,6 +14,11 @@ namespace engine {
 
 class SceneObject;
 
+// Two files of one pack have the name that was asked for, and hold the same kind of thing.
+struct AmbiguousName : ContentError {
+  using ContentError::ContentError;
+};
+
 // A folder with one game: `Pack.yaml` names its scenes, everything else is found by its file's name.
 //
 //   title: Quarnovex
@@ -20,6 +27,9 @@ class SceneObject;
 //   layers: { 8: Player, 9: Ground }
 //   apart: [ [Player, Ground] ]        # layers that don't collide
 //   screen: [720, 1280]                # the window's size in pixels
+//
+// A name means the first file that holds the kind of thing wanted: of the pack itself, then of those it uses, in their
+// order. "Common/Tree" means that pack's. A file that names itself means the one that it hides.
 class Pack {
  public:
   static Pack& Get();
@@ -46,24 +56,34 @@ class Pack {
  private:
   struct File {
     std::string path;
+    std::string pack;   // the name of the folder that it came with
     std::string inner;  // folder and name within the pack
     std::string stem;
     std::string extension;
     std::vector<Ref<Asset>> assets;  // one for each kind it was asked for as: a picture is a texture and a sprite
     Ref<SceneObject> original;       // of a template
+    std::optional<ContentNode> content;  // of a .yaml file, once read
     bool isLoading = false;
+
+    bool IsCalled(std::string_view name) const;
+    const ContentNode& GetContent();
+    const Type* GetAssetType();  // of a .yaml file; none if it holds objects
+    bool HoldsAsset(const Type& kind);
+    bool HoldsObjects() { return extension == ".yaml" && !GetAssetType(); }
+    bool HoldsTemplate() { return HoldsObjects() && content->IsMap() && content->Items.size() == 1; }
   };
   void Add(const std::string& folder);
-  File* Find(std::string_view name, const Type* kind);
-  bool IsIn(const File& file, std::string_view folder) const;  // a scene or the pack's own file is in none
+  File* Find(std::string_view name, const std::function<bool(File&)>& fits);
+  std::vector<File*> FindIn(std::string_view folder, const std::function<bool(File&)>& fits);
+  bool IsIn(const File& file, std::string_view folder) const;  // a scene is in none
   Ref<Asset> Load(File& file, const Type& kind);
+  Ref<SceneObject> LoadTemplate(File& file);
 
   std::string _folder;
   std::string _title;
   int _width = 720;
   int _height = 1280;
   std::vector<std::string> _scenes;
-  std::map<int, ContentNode> _sceneContents;
   std::vector<File> _files;
 };
 

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "Engine/Content/Pack.h"
+#include "Engine/Platform/Text.h"
 #include "Engine/Scene/Copier.h"
 #include "Engine/Scene/Descendants.h"
 #include "Engine/Scene/Layers.h"
@@ -19,6 +20,16 @@ static std::string NoSuch(const std::string& kind, const std::string& name) {
   return "no " + kind + " \"" + name + "\"" + DidYouMean(name, names);
 }
 
+// The pack doesn't know where it was asked for a name.
+template <class Ask>
+static auto AskPack(const ContentNode& node, const Ask& ask) {
+  try {
+    return ask();
+  } catch (const AmbiguousName& fault) {
+    node.Fail(fault.what());
+  }
+}
+
 // First every object and component exists, so that references find them; then the fields are read; then components may
 // fill what the author left open.
 class SceneBuilder {
@@ -26,6 +37,7 @@ class SceneBuilder {
   explicit SceneBuilder(const ContentNode& content) {
     try {
       Each(content, [&](const ContentNode& node) { _roots.push_back(Build(node, nullptr)); });
+      std::erase_if(_unread, [](const auto& entry) { return !entry.first; });  // dropped since
       for (const auto& [component, node] : _unread) {
         ContentReader reader;
         reader.At = &component->GetObject();
@@ -33,7 +45,7 @@ class SceneBuilder {
         for (const ContentNode& field : node->Items) {
           if (field.Key == "enabled") component->_isEnabled = field.ToBool();
         }
-        ReadFields(component, component->GetType(), *node, reader);
+        ReadFields(component.Get(), component->GetType(), *node, reader);
       }
       for (const auto& [component, node] : _unread) component->OnReset();
     } catch (...) {
@@ -68,7 +80,7 @@ class SceneBuilder {
     if (!node.IsMap() && !node.IsNone()) node.Fail("expected what \"" + node.Key + "\" is made of");
     SceneObject* object = nullptr;
     if (const ContentNode* original = node.Find("copy")) {
-      const Ref<SceneObject> found = FindTemplate(original->Text);
+      const Ref<SceneObject> found = AskPack(*original, [&] { return FindTemplate(original->Text); });
       if (!found) original->Fail(NoSuch("template", original->Text));
       object = Copier::Copy(*found);
       object->Name = node.Key;
@@ -106,9 +118,7 @@ class SceneBuilder {
       } else if (key == "tag") {
         object.Tag = item.Text;
       } else if (key == "layer") {
-        object.Layer = Layers::Find(item.Text);
-        if (object.Layer < 0) object.Layer = item.ToInt();
-        if (object.Layer < 0 || object.Layer > 31) item.Fail("layers are numbered 0 to 31");
+        object.Layer = Layers::Read(item);
       } else if (key == "active") {
         object._isActiveSelf = item.ToBool();
       } else if (key == "components") {
@@ -119,6 +129,9 @@ class SceneBuilder {
           const Ref<Transform> known = transform.FindChild(part.Key);
           if (const ContentNode* bearer = part.Find("on")) {
             Build(part, &GetPart(object, bearer->Text, *bearer));
+          } else if (part.Text == "none") {
+            if (!known) part.Fail("\"" + object.Name + "\" has no child \"" + part.Key + "\" to drop");
+            DestroyNow(&known->GetObject());
           } else if (known && isCopied) {
             Read(part, known->GetObject(), true);
           } else {
@@ -135,7 +148,7 @@ class SceneBuilder {
     }
   }
 
-  // What a copied template has already is changed; the rest is added.
+  // What a copied template has already is changed or dropped; the rest is added.
   void AddComponent(const ContentNode& node, SceneObject& object, std::map<const Type*, int>& seen) {
     const Type* type = FindType(node.Key);
     if (!type || !type->Is(Component::Describe())) {
@@ -144,12 +157,18 @@ class SceneBuilder {
       node.Fail("no component `" + node.Key + "`" + DidYouMean(node.Key, names));
     }
     if (!type->makeObject) node.Fail("`" + node.Key + "` is only a base of components");
-    if (!node.IsMap() && !node.IsNone()) node.Fail("expected the fields of `" + node.Key + "`");
-    int index = seen[type]++;
+    int index = seen[type];
     Component* component = nullptr;
     for (Component* known : object._components)
       if (&known->GetType() == type && index-- == 0) component = known;
-    if (!component && seen[type] == 1) component = FindCopiedHeir(object, *type, seen);
+    if (!component && seen[type] == 0) component = FindCopiedHeir(object, *type, seen);
+    if (node.Text == "none") {
+      if (!component) node.Fail("\"" + object.Name + "\" has no `" + node.Key + "` to drop");
+      DestroyNow(component);
+      return;
+    }
+    if (!node.IsMap() && !node.IsNone()) node.Fail("expected the fields of `" + node.Key + "`");
+    ++seen[type];
     if (!component) component = object.Add(*type).Get();
     _unread.emplace_back(component, &node);
   }
@@ -162,7 +181,7 @@ class SceneBuilder {
   }
 
   std::vector<SceneObject*> _roots;
-  std::vector<std::pair<Component*, const ContentNode*>> _unread;
+  std::vector<std::pair<Ref<Component>, const ContentNode*>> _unread;
 };
 
 std::vector<SceneObject*> ReadObjects(const ContentNode& content) { return SceneBuilder(content).Take(); }
@@ -171,31 +190,57 @@ std::vector<SceneObject*> ReadObjects(const ContentNode& content) { return Scene
 
 namespace {
 
-SceneObject* FindBelow(SceneObject& object, std::string_view path) {
+using Objects = std::vector<SceneObject*>;
+using FitsName = std::function<bool(SceneObject&)>;
+
+// Where a path leads that begins with this object.
+void FollowPath(SceneObject& object, std::string_view path, const FitsName& fits, Objects& found) {
   const std::string_view name = path.substr(0, path.find('/'));
-  if (object.Name == name) {
-    if (name.size() == path.size()) return &object;
-    if (const Ref<Transform> child = object.GetTransform().FindChild(path.substr(name.size() + 1)))
-      return &child->GetObject();
+  if (object.Name != name) return;
+  if (name.size() < path.size()) {
+    for (Transform* child : object.GetTransform().GetChildren())
+      FollowPath(child->GetObject(), path.substr(name.size() + 1), fits, found);
+  } else if (fits(object)) {
+    found.push_back(&object);
   }
-  for (Transform* child : object.GetTransform().GetChildren())
-    if (SceneObject* found = FindBelow(child->GetObject(), path)) return found;
-  return nullptr;
+}
+
+// Generation by generation, and all from the first that has any.
+Objects FindHighest(Objects generation, std::string_view path, const FitsName& fits) {
+  Objects found;
+  while (found.empty() && !generation.empty())
+    for (SceneObject* object : std::exchange(generation, {})) {
+      FollowPath(*object, path, fits, found);
+      for (Transform* child : object->GetTransform().GetChildren()) generation.push_back(&child->GetObject());
+    }
+  return found;
+}
+
+Objects FindNearest(const ContentReader& reader, std::string_view path, const FitsName& fits) {
+  if (path == ".") return reader.At && fits(*reader.At) ? Objects{reader.At} : Objects{};
+  for (Ref<Transform> around = reader.At ? &reader.At->GetTransform() : nullptr; around; around = around->GetParent())
+    if (Objects found = FindHighest({&around->GetObject()}, path, fits); !found.empty()) return found;
+  return reader.Roots ? FindHighest(*reader.Roots, path, fits) : Objects{};
+}
+
+std::string PathOf(const SceneObject& object) {
+  const Ref<Transform> parent = object.GetTransform().GetParent();
+  return parent ? PathOf(parent->GetObject()) + "/" + object.Name : object.Name;
 }
 
 }  // namespace
 
-SceneObject* ContentReader::FindObject(std::string_view path) const {
-  if (path == ".") return At;
-  if (At) {
-    for (Transform* around = &At->GetTransform(); around; around = around->GetParent().Get())
-      if (SceneObject* found = FindBelow(around->GetObject(), path)) return found;
-  }
-  if (Roots) {
-    for (SceneObject* root : *Roots)
-      if (SceneObject* found = FindBelow(*root, path)) return found;
-  }
-  return nullptr;
+SceneObject* ContentReader::FindObject(const ContentNode& node, std::string_view path, const FitsName& fits) const {
+  const Objects found = FindNearest(*this, path, fits);
+  if (found.size() > 1)
+    node.Fail(Join("\"", path, "\" may be \"", PathOf(*found[0]), "\" or \"", PathOf(*found[1]),
+                   "\"; write more of the path, or name them apart"));
+  return found.empty() ? nullptr : found.front();
+}
+
+SceneObject* ContentReader::FindAnyObject(std::string_view path) const {
+  const Objects found = FindNearest(*this, path, [](SceneObject&) { return true; });
+  return found.empty() ? nullptr : found.front();
 }
 
 namespace {
@@ -214,7 +259,7 @@ void* FindIn(SceneObject& object, std::string_view typeName, const Wanted& wante
 
 std::string NameOf(const Wanted& wanted) {
   const Type* type = wanted.describe();
-  return std::string(type ? type->name : std::string_view(wanted.type->name()));
+  return type ? std::string(type->name) : NameInCode(*wanted.type);
 }
 
 void* ReadInlineAsset(const ContentNode& node, ContentReader& reader, const Wanted& wanted, const Type& kind) {
@@ -245,21 +290,19 @@ void* ReadReference(const ContentNode& node, ContentReader& reader, const Wanted
   if (node.IsMap() && isAsset) return ReadInlineAsset(node, reader, wanted, *kind);
   if (!node.IsText()) node.Fail("expected the name of a " + NameOf(wanted));
   if (isAsset) {
-    if (const Ref<Asset> asset = Pack::Get().FindAsset(node.Text, *kind)) return wanted.cast(asset.Get());
+    if (const Ref<Asset> asset = AskPack(node, [&] { return Pack::Get().FindAsset(node.Text, *kind); }))
+      return wanted.cast(asset.Get());
     node.Fail(NoSuch(NameOf(wanted), node.Text));
   }
   const std::size_t colon = node.Text.find(':');
   const std::string path = node.Text.substr(0, colon);
   const std::string typeName = colon == std::string::npos ? "" : node.Text.substr(colon + 1);
-  SceneObject* object = reader.FindObject(path);
-  if (object) {
-    if (void* found = FindIn(*object, typeName, wanted)) return found;
-  }
-  if (const Ref<SceneObject> original = FindTemplate(path)) {
-    if (void* found = FindIn(*original, typeName, wanted)) return found;
-    object = original.Get();
-  }
-  if (object) node.Fail("\"" + path + "\" has no " + (typeName.empty() ? NameOf(wanted) : typeName));
+  const auto take = [&](SceneObject& object) { return FindIn(object, typeName, wanted); };
+  if (SceneObject* object = reader.FindObject(node, path, take)) return take(*object);
+  const Ref<SceneObject> original = AskPack(node, [&] { return FindTemplate(path); });
+  if (void* found = original ? take(*original) : nullptr) return found;
+  if (original || reader.FindAnyObject(path))
+    node.Fail("\"" + path + "\" has no " + (typeName.empty() ? NameOf(wanted) : typeName));
   node.Fail(NoSuch("object or template", path));
 }
 

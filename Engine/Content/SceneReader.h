@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -23,6 +24,7 @@ struct Type;
 //     components:                # a list `- Rotator: {...}` where one type stands twice
 //       Rotator: { Speed: 45, OnStopped: [ { target: Lamp, call: SwitchOff } ] }
 //       Light: { enabled: false }
+//       BoxCollider: none        # drops what the template has; a child too
 //     children:
 //       Sail: { ... }
 //       Flag: { on: Roof }       # hangs below that part of the mill, however deep it lies
@@ -30,7 +32,8 @@ struct Type;
 //       Roof: { scale: 2 }
 //
 // References are names: of the own object's surroundings first ("Sail", "Mill/Sail"), then of the scene, then of the
-// pack.
+// pack. Of several objects that fit, the one nearest to the top of the surroundings is meant; two equally near are a
+// fault.
 // "." is the object itself. Where a component is wanted, the first that fits is taken; "Mill:Rotator" names its type.
 std::vector<SceneObject*> ReadObjects(const ContentNode& content);
 
@@ -40,8 +43,10 @@ class ContentReader {
   SceneObject* At = nullptr;  // the object whose component is read; none in an asset
   const std::vector<SceneObject*>* Roots = nullptr;
 
-  // The object a name leads to from here; none if there is no such object.
-  SceneObject* FindObject(std::string_view path) const;
+  // The nearest object of that name that fits; none if there is no such object. Two equally near fail at the node.
+  SceneObject* FindObject(const ContentNode& node, std::string_view path,
+                          const std::function<bool(SceneObject&)>& fits) const;
+  SceneObject* FindAnyObject(std::string_view path) const;  // the first, to say what is wrong with it
   // Until the reader goes; by then the field that was read refers to it.
   void Keep(const Ref<Object>& asset) { _kept.push_back(asset); }
 

@@ -11,6 +11,7 @@
 #include "Engine/Math/Gradient.h"
 #include "Engine/Math/Quaternion.h"
 #include "Engine/Math/Vector.h"
+#include "Engine/Platform/Text.h"
 #include "Engine/Scene/Component.h"
 
 namespace engine {
@@ -45,6 +46,25 @@ void ReadFields(void* target, const Type& type, const ContentNode& node, Content
 void CopyFields(void* to, const void* from, const Type& type) {
   for (const Field& field : type.everyField)
     field.type->copy(static_cast<char*>(to) + field.offset, static_cast<const char*>(from) + field.offset);
+}
+
+bool LocateInFields(const void* target, const Type& type, const void* handle, std::string& way) {
+  for (const Field& field : type.everyField) {
+    if (!field.type->locate(static_cast<const char*>(target) + field.offset, handle, way)) continue;
+    way = Join(".", field.name, way);
+    return true;
+  }
+  return false;
+}
+
+bool LocateInItems(const void* first, std::size_t count, std::size_t size, decltype(FieldType::locate) locate,
+                   const void* handle, std::string& way) {
+  for (std::size_t i = 0; i < count; ++i) {
+    if (!locate(static_cast<const char*>(first) + i * size, handle, way)) continue;
+    way = Join("[", i, "]", way);
+    return true;
+  }
+  return false;
 }
 
 template <>
@@ -146,16 +166,7 @@ void PlainValue<Color>::Read(Color& value, const ContentNode& node, ContentReade
     }
     return;
   }
-  static const std::pair<std::string_view, Color> kNames[] = {
-      {"white", Color::White}, {"black", Color::Black},    {"clear", Color::Clear}, {"gray", Color::Gray},
-      {"red", Color::Red},     {"green", Color::Green},    {"blue", Color::Blue},   {"yellow", Color::Yellow},
-      {"cyan", Color::Cyan},   {"magenta", Color::Magenta}};
-  for (const auto& [name, color] : kNames)
-    if (node.Text == name) {
-      value = color;
-      return;
-    }
-  const std::optional<Color> color = Color::FromHex(node.Text);
+  const std::optional<Color> color = Color::FromText(node.Text);
   if (!color) node.Fail("expected a colour like \"#ff8800\"" + (node.IsText() ? ", found \"" + node.Text + "\"" : ""));
   value = *color;
 }

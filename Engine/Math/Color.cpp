@@ -1,5 +1,7 @@
 #include "Engine/Math/Color.h"
 
+#include <cctype>
+
 namespace engine {
 
 static int HexDigit(char c) {
@@ -22,6 +24,23 @@ std::optional<Color> Color::FromHex(std::string_view text) {
     values[i] = (high * 16 + low) / 255.f;
   }
   return Color(values[0], values[1], values[2], values[3]);
+}
+
+std::optional<Color> Color::FromText(std::string_view text) {
+  static constexpr std::pair<std::string_view, Color> kConstants[] = {
+      {"white", White}, {"black", Black}, {"clear", Clear},   {"gray", Gray}, {"grey", Gray},      {"red", Red},
+      {"green", Green}, {"blue", Blue},   {"yellow", Yellow}, {"cyan", Cyan}, {"magenta", Magenta}};
+  static constexpr std::pair<std::string_view, std::string_view> kOthers[] = {
+      {"orange", "#ffa500"}, {"brown", "#a52a2a"},  {"pink", "#ffc0cb"},  {"purple", "#800080"},
+      {"gold", "#ffd700"},   {"silver", "#c0c0c0"}, {"lime", "#00ff00"},  {"olive", "#808000"},
+      {"teal", "#008080"},   {"navy", "#000080"},   {"maroon", "#800000"}};
+  std::string name(text);
+  for (char& letter : name) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  for (const auto& [known, color] : kConstants)
+    if (name == known) return color;
+  for (const auto& [known, hex] : kOthers)
+    if (name == known) return FromHex(hex);
+  return FromHex(text);
 }
 
 std::string Color::ToHex(bool withAlpha) const {

@@ -22,6 +22,8 @@ class Color {
 
   // "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa" in either case; nothing for any other text.
   static std::optional<Color> FromHex(std::string_view text);
+  // Those, or a name in either case: the constants above, orange, brown, pink, purple, gold, silver and a few more.
+  static std::optional<Color> FromText(std::string_view text);
   std::string ToHex(bool withAlpha = false) const;  // "RRGGBB" or "RRGGBBAA", without the #
 
   // Hue, saturation and value, each 0 to 1; the value of glowing colours is above 1. Greys have hue and saturation 0.

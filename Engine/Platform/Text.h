@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -40,7 +41,16 @@ std::string Join(const Parts&... parts) {
   return text;
 }
 
-// Puts the values in the places "{0}", "{1}" ... of a text.
+// A number by a pattern. In "00", "0.0", "#.##" and "#,0" a 0 is a digit, a # one that is left out where it says
+// nothing, and a comma groups thousands; what stands around them stays, and a % there counts in hundredths. "F2" is two
+// decimals, "N2" the same with groups, "D3" at least three digits.
+std::string FormatNumber(double value, std::string_view pattern);
+
+// Puts the values in the places "{0}", "{1}" ... of a text. "{0:00}" gives a value that is a number a pattern, "{0,5}"
+// and
+// "{0,-5}" fill up with blanks before and after; "{{" and "}}" are braces. A text with a place that has no value, or
+// with a stray brace, comes back as it is, with a line in the log.
 std::string Format(std::string_view pattern, const std::vector<std::string>& values);
+std::optional<std::string> TryFormat(std::string_view pattern, const std::vector<std::string>& values);  // or nothing
 
 }  // namespace engine

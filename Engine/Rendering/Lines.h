@@ -17,6 +17,7 @@ struct Lines {
   static void Line(const Vector3& from, const Vector3& to);
   static void Ray(const Vector3& from, const Vector3& way) { Line(from, from + way); }
   static void Box(const Vector3& center, const Vector3& size);
+  static void FilledBox(const Vector3& center, const Vector3& size);  // a clear colour lets through what is in it
   static void Sphere(const Vector3& center, float radius);
   static void Circle(const Vector3& center, float radius, const Vector3& normal = Vector3::Up);
 

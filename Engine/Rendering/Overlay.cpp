@@ -134,6 +134,7 @@ void DrawTriangles(std::span<const ColoredVertex> vertices, std::span<const unsi
 namespace {
 
 DrawnTriangles lines;  // pairs of indices
+DrawnTriangles filledSides;
 
 struct KeptLine {
   Vector3 from, to;
@@ -170,6 +171,18 @@ void Lines::Box(const Vector3& center, const Vector3& size) {
     }
   }
 }
+void Lines::FilledBox(const Vector3& center, const Vector3& size) {
+  if (!AreShown) return;
+  const unsigned first = static_cast<unsigned>(filledSides.vertices.size());
+  for (int corner = 0; corner < 8; ++corner) {
+    const Vector3 side(corner & 1 ? 0.5f : -0.5f, corner & 2 ? 0.5f : -0.5f, corner & 4 ? 0.5f : -0.5f);
+    filledSides.vertices.push_back({Placement.TransformPoint(center + Scale(side, size)), {}, {}, Pixel(Color)});
+  }
+  constexpr unsigned kSides[6][4] = {{0, 2, 3, 1}, {4, 5, 7, 6}, {0, 1, 5, 4},
+                                     {2, 6, 7, 3}, {0, 4, 6, 2}, {1, 3, 7, 5}};
+  for (const auto& [a, b, c, d] : kSides)
+    for (const unsigned corner : {a, b, c, a, c, d}) filledSides.indices.push_back(first + corner);
+}
 void Lines::Circle(const Vector3& center, float radius, const Vector3& normal) {
   constexpr int kParts = 32;
   const Quaternion turn = Quaternion::FromTo(Vector3::Up, normal);
@@ -192,7 +205,7 @@ void DrawLines(const Camera& camera) {
   if (!Lines::AreShown) return;
   if (linesFrame != Time::Frame) {
     linesFrame = Time::Frame;
-    lines = {};
+    lines = filledSides = {};
     for (const Ref<Component>& component : FindAllInScenes<Component>()) {
       if (!(component->GetType().hooks & kDrawLinesHook)) continue;
       Lines::Color = Color::White;
@@ -202,13 +215,15 @@ void DrawLines(const Camera& camera) {
     std::erase_if(keptLines, [](const KeptLine& line) { return line.until < Time::Unscaled; });
     for (const KeptLine& line : keptLines) AddLine(line.from, line.to, line.color);
   }
-  if (lines.indices.empty()) return;
+  if (lines.indices.empty() && filledSides.indices.empty()) return;
   Program& program = GetProgram();
   glUseProgram(program.program);
   glUniform1f(program.kind, 0);
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
-  program.Draw(lines, camera.GetProjection() * camera.GetView(), GL_LINES);
+  const Matrix4 toClip = camera.GetProjection() * camera.GetView();
+  if (!filledSides.indices.empty()) program.Draw(filledSides, toClip, GL_TRIANGLES);
+  if (!lines.indices.empty()) program.Draw(lines, toClip, GL_LINES);
 }
 
 }  // namespace engine

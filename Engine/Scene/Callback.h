@@ -23,6 +23,9 @@ class Callback {
     if constexpr (std::is_base_of_v<Object, T>) {
       _owner = target;
       _isOwned = true;
+    } else if constexpr (std::is_polymorphic_v<T>) {  // an interface: what implements it may be an object
+      _owner = dynamic_cast<Object*>(target);
+      _isOwned = _owner || !target;
     }
     static_assert(sizeof(method) <= sizeof(_method));
     std::memcpy(_method, &method, sizeof(method));

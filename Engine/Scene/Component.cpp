@@ -15,19 +15,22 @@ const Type& Component::Describe() {
 }
 [[maybe_unused]] static const bool isRegistered = RegisterType(&Component::Describe);
 
-Transform& Component::GetTransform() const { return _object->GetTransform(); }
+void Component::ThrowObjectIsGone() const {
+  throw NoneError(Join("a destroyed ", GetType().name, " has no object"), nullptr);
+}
+Transform& Component::GetTransform() const { return GetObject().GetTransform(); }
 const char* Component::GetLabel() const { return _object ? _object->Name.c_str() : ""; }
 
 void Component::SetEnabled(bool enabled) {
   if (_isEnabled == enabled) return;
   _isEnabled = enabled;
-  if (_object->GetScene()) World::Get().Update(*this);
+  if (_object && _object->GetScene()) World::Get().Update(*this);
 }
-bool Component::IsOnActiveObject() const { return _object->IsActive(); }
+bool Component::IsOnActiveObject() const { return _object && _object->IsActive(); }
 bool Component::IsRunning() const { return _isEnabled && IsOnActiveObject(); }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
-  if (!_object->IsActive()) {
+  if (!GetObject().IsActive()) {
     Log(LogLevel::Error, Join("a routine can't start on \"", _object->Name, "\": the object is inactive"), this);
     return nullptr;
   }

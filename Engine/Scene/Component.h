@@ -28,7 +28,11 @@ struct PointerEvent;
 // and routines go on.
 class Component : public Object {
  public:
-  SceneObject& GetObject() const { return *_object; }
+  // A destroyed component, whose routine somebody else still runs, has neither: asking fails like a handle to nothing.
+  SceneObject& GetObject() const {
+    if (!_object) ThrowObjectIsGone();
+    return *_object;
+  }
   Transform& GetTransform() const;
   const char* GetLabel() const override;  // the object's name
 
@@ -127,11 +131,13 @@ class Component : public Object {
   friend class Copier;
   friend class SceneBuilder;
 
+  [[noreturn]] void ThrowObjectIsGone() const;
+
   SceneObject* _object = nullptr;
+  std::vector<RoutineHandle> _routines;  // that it hosts, and some that have ended
   unsigned long long _number = 0;  // order of creation
   int _slots[3] = {-1, -1, -1};    // places in the lists of frame, late-frame and physics-step calls
   int _typeSlot = -1;              // place among the instances of its type
-  bool _hasRoutines = false;
   bool _isEnabled = true;
   bool _isCreated = false;
   bool _isRunning = false;  // between its enabled and disabled calls

@@ -46,8 +46,7 @@ SceneObject* Copier::Build(const SceneObject& original) {
 void Copier::Fill(const SceneObject& original) {
   for (const Component* component : original._components) {
     const Type& type = component->GetType();
-    // A field's place counts from the component itself, which need not begin where its Object does.
-    CopyFields(static_cast<Component*>(component->GetLife()->twin), component, type);
+    CopyFields(component->GetLife()->twin, component, type);
   }
   for (const Transform* child : original._transform->_children) Fill(*child->_object);
 }
@@ -69,7 +68,7 @@ void Copier::Forget(const SceneObject& original) {
 
 namespace {
 void CheckCopied(const Ref<SceneObject>& original) {
-  if (!original) ThrowNone(typeid(SceneObject).name());
+  if (!original) ThrowNone(typeid(SceneObject), &original);
 }
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "Engine/Scene/Layers.h"
 
 #include "Engine/Content/ContentNode.h"
+#include "Engine/Types/Type.h"
 
 namespace engine {
 
@@ -8,6 +9,20 @@ int Layers::Find(std::string_view name) {
   for (int i = 0; i < 32; ++i)
     if (!name.empty() && Names[i] == name) return i;
   return -1;
+}
+
+static bool IsWholeNumber(const ContentNode& node) {
+  return !node.Text.empty() && node.Text.find_first_not_of("-0123456789") == std::string::npos;
+}
+
+int Layers::Read(const ContentNode& node) {
+  if (const int layer = Find(node.Text); layer >= 0) return layer;
+  if (!IsWholeNumber(node)) {
+    const std::string meant = DidYouMean(node.Text, {Names.begin(), Names.end()});
+    node.Fail("no layer \"" + node.Text + "\"" + (meant.empty() ? "; Pack.yaml names them under `layers`" : meant));
+  }
+  if (node.ToInt() < 0 || node.ToInt() > 31) node.Fail("layers are numbered 0 to 31");
+  return node.ToInt();
 }
 
 void Layers::SetCollide(int a, int b, bool collide) {
@@ -24,14 +39,12 @@ void Layers::Reset() {
 template <>
 void PlainValue<LayerMask>::Read(LayerMask& mask, const ContentNode& node, ContentReader&) {
   const auto add = [&](const ContentNode& item) {
-    if (const int layer = Layers::Find(item.Text); layer >= 0) {
-      mask.Bits |= 1u << layer;
-    } else if (item.Text == "All") {
+    if (item.Text == "All") {
       mask.Bits = ~0u;
-    } else if (item.IsText() && !item.Text.empty() && item.Text.find_first_not_of("-0123456789") == std::string::npos) {
-      mask.Bits |= static_cast<unsigned>(std::stoll(item.Text));
+    } else if (IsWholeNumber(item)) {
+      mask.Bits |= static_cast<unsigned>(item.ToLong());
     } else {
-      item.Fail("no layer \"" + item.Text + "\"");
+      mask.Bits |= 1u << Layers::Read(item);
     }
   };
   mask.Bits = 0;

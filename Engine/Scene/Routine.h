@@ -20,8 +20,8 @@ namespace engine {
 //     }
 //   }
 //
-// The object whose method it is stays in memory until it ends, even when destroyed. A routine written as a lambda must
-// capture nothing: hand it what it needs as parameters.
+// The object whose method it is stays in memory until it ends, even when destroyed: its fields can still be used then,
+// its scene object can't. A routine written as a lambda must capture nothing: hand it what it needs as parameters.
 class Routine {
  public:
   struct promise_type;

@@ -36,8 +36,8 @@ Ref<Scene> NewScene(const std::string& name);  // empty, with a physics of its o
 void CloseScene(const Ref<Scene>& scene);      // destroys what is in it, at the end of the frame
 void MoveToScene(const Ref<SceneObject>& object, const Ref<Scene>& scene);
 
-// Loads a scene of the pack at the end of the frame; the open ones are destroyed. Broken content is logged, and the
-// open scenes stay.
+// Loads a scene of the pack at the end of the frame; the open ones are destroyed. A scene that is broken or isn't
+// there is logged, and ends the program.
 void LoadScene(int index);
 void LoadScene(std::string_view name);
 int CountScenes();  // in the pack
@@ -48,7 +48,7 @@ void KeepAcrossScenes(const Ref<SceneObject>& object);
 // `co_await Until([load] { return load->IsDone(); })`.
 struct SceneLoad {
   bool MayActivate = true;
-  bool HasFailed = false;  // the log says why; the open scenes stay
+  bool HasFailed = false;  // the log says why; the program ends after this frame
   float Progress = 0;      // 0.9 once read, 1 when active or failed
   bool IsReady() const { return Progress >= 0.9f; }
   bool IsDone() const { return Progress >= 1; }
@@ -74,6 +74,7 @@ std::vector<Ref<T>> FindAllInScenes() {
     found.push_back(static_cast<T*>(AsKind<T>(component)));
   return found;
 }
+Ref<Component> FindInScenes(const Type& type);  // for a type that was found by its name
 Ref<SceneObject> FindObject(std::string_view name);
 Ref<SceneObject> FindObjectWithTag(std::string_view tag);
 std::vector<Ref<SceneObject>> FindObjectsWithTag(std::string_view tag);

@@ -1,5 +1,7 @@
 #include "Engine/Scene/SceneEvent.h"
 
+#include <algorithm>
+
 #include "Engine/Content/Asset.h"
 #include "Engine/Content/ContentNode.h"
 #include "Engine/Content/SceneReader.h"
@@ -25,11 +27,12 @@ const Operation* FindCall(const Type& kind, std::string_view name, bool isFixed,
   return kind.FindOperation(name);
 }
 
-// Where the fields and operations of an object begin: its own class, not its Object.
-void* SelfOf(Object& object) {
-  if (SceneObject* whole = dynamic_cast<SceneObject*>(&object)) return whole;
-  if (Component* component = dynamic_cast<Component*>(&object)) return component;
-  return &object;
+// What may answer a call to an object, in the order in which they are asked.
+std::vector<Object*> PartsOf(SceneObject& object) {
+  std::vector<Object*> parts{&object};
+  parts.insert(parts.end(), object.GetComponents().begin(), object.GetComponents().end());
+  parts.push_back(&object.GetTransform());
+  return parts;
 }
 
 }  // namespace
@@ -59,9 +62,9 @@ void BoundCalls::Invoke(const void* argument, const FieldType* type) const {
     ++depth;
     World::Guard(*target, [&] {
       if (call.field) {
-        taken->copy(static_cast<char*>(SelfOf(*target)) + call.field->offset, passed);
+        taken->copy(reinterpret_cast<char*>(target) + call.field->offset, passed);
       } else {
-        call.operation->call(SelfOf(*target), passed);
+        call.operation->call(target, passed);
       }
     });
     if (--depth == 0) isCircle = false;
@@ -80,13 +83,20 @@ void BoundCalls::Read(const ContentNode& node, ContentReader& reader, const Fiel
       if (item.Key != "target" && item.Key != "call" && item.Key != "with")
         item.Fail("no setting `" + item.Key + "` of a call" + DidYouMean(item.Key, {"target", "call", "with"}));
 
+    const std::size_t dot = name->Text.rfind('.');
+    const std::string operation = dot == std::string::npos ? name->Text : name->Text.substr(dot + 1);
+    const Type* only = dot == std::string::npos ? nullptr : FindType(name->Text.substr(0, dot));
+    const auto answers = [&](SceneObject& object) {
+      return std::ranges::any_of(PartsOf(object), [&](const Object* part) {
+        const Type& kind = part->GetType();
+        return (!only || kind.Is(*only)) && (kind.FindOperation(operation) || kind.FindField(operation));
+      });
+    };
     std::vector<Object*> candidates;
     if (target && target->IsText()) {
-      if (SceneObject* object = reader.FindObject(target->Text)) {
-        candidates.push_back(object);
-        for (Component* component : object->GetComponents()) candidates.push_back(component);
-        candidates.push_back(&object->GetTransform());
-      }
+      SceneObject* object = reader.FindObject(*target, target->Text, answers);
+      if (!object) object = reader.FindAnyObject(target->Text);
+      if (object) candidates = PartsOf(*object);
     } else if (!target && reader.At) {
       for (Component* component : reader.At->GetComponents()) candidates.push_back(component);
       candidates.push_back(reader.At);
@@ -97,9 +107,6 @@ void BoundCalls::Read(const ContentNode& node, ContentReader& reader, const Fiel
       candidates.push_back(asset.Get());
     }
 
-    const std::size_t dot = name->Text.rfind('.');
-    const std::string operation = dot == std::string::npos ? name->Text : name->Text.substr(dot + 1);
-    const Type* only = dot == std::string::npos ? nullptr : FindType(name->Text.substr(0, dot));
     Call call;
     std::vector<std::string_view> known;
     for (Object* candidate : candidates) {

@@ -123,23 +123,23 @@ class SceneObject final : public Object {
 
 template <class T>
 Ref<T> Component::Find() const {
-  return _object->Find<T>();
+  return GetObject().Find<T>();
 }
 template <class T>
 Ref<T> Component::FindInParents() const {
-  return _object->FindInParents<T>();
+  return GetObject().FindInParents<T>();
 }
 template <class T>
 Ref<T> Component::FindInChildren(bool evenInactive) const {
-  return _object->FindInChildren<T>(evenInactive);
+  return GetObject().FindInChildren<T>(evenInactive);
 }
 template <class T>
 std::vector<Ref<T>> Component::FindAll() const {
-  return _object->FindAll<T>();
+  return GetObject().FindAll<T>();
 }
 template <class T>
 std::vector<Ref<T>> Component::FindAllInChildren(bool evenInactive) const {
-  return _object->FindAllInChildren<T>(evenInactive);
+  return GetObject().FindAllInChildren<T>(evenInactive);
 }
 
 }  // namespace engine

@@ -17,6 +17,10 @@ struct Time {
 
   static constexpr float MaximumStep = 1 / 3.0f;  // a stall never gives a longer frame
 
+  // Scaled, since the open scene was loaded.
+  static double SinceSceneLoaded() { return Now - SceneLoadedAt; }
+  static inline double SceneLoadedAt = 0;
+
   // Seconds since the start by the machine's clock; without a window, by the frames, so that runs repeat.
   static double Real();
   static inline double (*Clock)() = nullptr;  // the machine's, in seconds; none without a window

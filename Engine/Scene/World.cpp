@@ -15,6 +15,7 @@
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Physics/PhysicsWorld.h"
 #include "Engine/Physics2D/World2D.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Drawing.h"
@@ -50,6 +51,26 @@ void Compact(std::vector<Component*>& list, int& holes, const Slot& slotOf) {
   holes = 0;
 }
 
+std::string NameInLog(const Object& who) { return Join(who.GetType().name, " on \"", who.GetLabel(), "\""); }
+
+// Which field a handle is: of who failed, or else of any component in the scenes. Nothing if it is no field.
+std::string NameField(const Object& who, const void* handle) {
+  std::string way;
+  if (LocateInFields(&who, who.GetType(), handle, way)) return Join(", in `", way.substr(1), "`");
+  for (const Type* type : AllTypes())
+    for (const Component* other : type->instances)
+      if (other && LocateInFields(other, *type, handle, way))
+        return Join(", in `", way.substr(1), "` of ", NameInLog(*other));
+  return "";
+}
+
+// What fails in every frame would bury the rest of the log.
+void LogOnce(const Object& who, const char* what, const void* handle) {
+  static PerRun<std::set<std::string>> known;
+  const std::string line = Join(NameInLog(who), ": ", what);
+  if (known->insert(line).second) Log(LogLevel::Error, handle ? line + NameField(who, handle) : line, &who);
+}
+
 }  // namespace
 
 void AtEndOfRun(void (*reset)(void*), void* value) { Resetters().push_back({reset, value}); }
@@ -59,10 +80,10 @@ World& World::Get() {
   return world;
 }
 
-void World::LogFailure(const Object& who, const char* what) {
-  static PerRun<std::set<std::string>> known;  // what fails in every frame would bury the rest of the log
-  const std::string line = Join(who.GetType().name, " on \"", who.GetLabel(), "\": ", what);
-  if (known->insert(line).second) Log(LogLevel::Error, line, &who);
+void World::LogFailure(const Object& who, const char* what) { LogOnce(who, what, nullptr); }
+void World::LogFailure(const Object& who, const std::exception& failure) {
+  const NoneError* none = dynamic_cast<const NoneError*>(&failure);
+  LogOnce(who, failure.what(), none ? none->Handle : nullptr);
 }
 
 // -------------------------------------------------------------------------------------------------- a component's life
@@ -154,7 +175,7 @@ void World::Update(Component& component) {
       Guard(component, [&] { component.OnDisabled(); });
     }
   }
-  if (!component._object->_isActive && component._hasRoutines) StopRoutinesOf(component, {});
+  if (!component._object->_isActive) StopRoutinesOf(component, {});
 }
 
 void World::Enlist(Component& component) {
@@ -277,7 +298,9 @@ void World::Start(const Ref<Component>& host, Routine routine, RoutineHandle& ha
   handle = Make<RunningRoutine>();
   handle->_host = host;
   handle->_body = std::move(routine);
-  host->_hasRoutines = true;
+  std::vector<RoutineHandle>& hosted = host->_routines;
+  if (hosted.size() == hosted.capacity()) std::erase(hosted, nullptr);
+  hosted.push_back(handle);
   const RoutineHandle running = handle;
   _routines.push_back(running);  // before it runs: its first words may stop it
   Resume(*running);
@@ -290,7 +313,7 @@ bool World::Resume(RunningRoutine& routine) {
   try {
     goesOn = routine._body.Advance();
   } catch (const std::exception& failure) {  // by now its host may be gone
-    LogFailure(routine._host ? *routine._host : routine, failure.what());
+    LogFailure(routine._host ? *routine._host : routine, failure);
   }
   routine._isInside = false;
   if (!goesOn || routine._isStopped) {
@@ -316,10 +339,9 @@ void World::Stop(RunningRoutine& routine) {
 }
 
 void World::StopRoutinesOf(const Component& host, std::string_view method) {
-  if (!host._hasRoutines) return;
-  const std::vector<RoutineHandle> routines = _routines;
+  const std::vector<RoutineHandle> routines = host._routines;  // what ends may start others
   for (const RoutineHandle& routine : routines)
-    if (routine && routine->_host == &host && (method.empty() || routine->_body.IsCalled(method))) Stop(*routine);
+    if (routine && (method.empty() || routine->_body.IsCalled(method))) Stop(*routine);
 }
 
 void World::ResumeRoutines(Routine::Until phase) {
@@ -436,9 +458,7 @@ void World::Dismantle(SceneObject& object) {
   for (Transform* child : std::exchange(object._transform->_children, {})) Dismantle(*child->_object);
   for (Component* component : std::exchange(object._components, {})) {
     Dismiss(*component);
-    Leave(*component);
-    if (component->_hasRoutines) StopRoutinesOf(*component, {});
-    Object::End(component);
+    End(*component);
   }
   if (object._slot >= 0) {
     _objects[object._slot] = nullptr;
@@ -470,9 +490,15 @@ void World::DestroyComponent(Component& component) {
   }
   if (!std::exchange(component._isDestroyed, true) && component._isCreated)
     Guard(component, [&] { component.OnDestroyed(); });
-  StopRoutinesOf(component, {});
   std::erase(object._components, &component);
+  End(component);
+}
+
+void World::End(Component& component) {
   Leave(component);
+  StopRoutinesOf(component, {});
+  // Its memory stays while others run its routines, but that of its object doesn't.
+  if (component.GetLife()->keepers > 0) component._object = nullptr;
   Object::End(&component);
 }
 
@@ -554,6 +580,7 @@ void LoadScene(std::string_view name) {
   const int index = Pack::Get().FindScene(name);
   if (index < 0) {
     LogError("no scene \"", name, "\" in the pack");
+    QuitProgram();
   } else {
     LoadScene(index);
   }
@@ -575,10 +602,12 @@ void World::RunLoads() {
       if (!load->MayActivate) continue;
       const std::vector<SceneObject*> roots = ReadObjects(content);
       while (!_scenes.empty()) Close(*_scenes.front());  // the open scenes only go for a sound one
+      Time::SceneLoadedAt = Time::Now;
       Open(Pack::Get().GetSceneName(index), roots, index);
     } catch (const std::exception& failure) {
       LogError(failure.what());
       load->HasFailed = true;
+      QuitProgram();
     }
     load->Progress = 1;
     _loads.erase(_loads.begin() + static_cast<std::ptrdiff_t>(i--));
@@ -642,6 +671,10 @@ std::vector<Component*> FindEveryKind(const Type* type, void* (*kind)(Component*
   return found;
 }
 
+Ref<Component> FindInScenes(const Type& type) {
+  return static_cast<Component*>(FindFirstKind(&type, &AsKind<Component>, *type.info));
+}
+
 Ref<SceneObject> FindObject(std::string_view name) {
   for (SceneObject* object : World::Get()._objects)
     if (object && object->IsActive() && object->Name == name) return object;
@@ -694,7 +727,7 @@ void World::Reset() {
   _isQuitting = false;
   for (const Resetter& resetter : Resetters()) resetter.reset(resetter.value);
   Time::Step = Time::UnscaledStep = Time::SmoothedStep = 0;
-  Time::Now = Time::Unscaled = 0;
+  Time::Now = Time::Unscaled = Time::SceneLoadedAt = 0;
   Time::PhysicsStep = 0.02f;
   Time::Scale = 1;
   Time::Frame = 0;

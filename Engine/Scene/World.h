@@ -39,12 +39,13 @@ class World {
     try {
       call();
     } catch (const std::exception& failure) {
-      LogFailure(who, failure.what());
+      LogFailure(who, failure);
     } catch (...) {
       LogFailure(who, "failed");
     }
   }
   static void LogFailure(const Object& who, const char* what);
+  static void LogFailure(const Object& who, const std::exception& failure);  // names the field that was none
 
   void Start(const Ref<Component>& host, Routine routine, RoutineHandle& handle);
   void Stop(RunningRoutine& routine);
@@ -115,6 +116,7 @@ class World {
   void DestroyDue();
   void DestroyObject(SceneObject& object);
   void DestroyComponent(Component& component);
+  void End(Component& component);
   void TellDestroyed(SceneObject& object);
   void Dismantle(SceneObject& object);
   void Close(Scene& scene);

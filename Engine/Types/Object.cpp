@@ -106,12 +106,19 @@ void Object::End(Object* object) {
   }
 }
 
-void ThrowNone(const char* type) {
+std::string NameInCode(const std::type_info& type) {
+  if (type == typeid(std::string)) return "string";
   int status = 0;
-  char* name = abi::__cxa_demangle(type, nullptr, nullptr, &status);
-  std::string message = std::string("the reference to a ") + (name ? name : type) + " is none";
-  std::free(name);
-  throw NoneError(message);
+  char* written = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+  std::string name = written ? written : type.name();
+  std::free(written);
+  for (const std::string_view space : {"engine::", "(anonymous namespace)::"})
+    for (std::size_t i; (i = name.find(space)) != std::string::npos;) name.erase(i, space.size());
+  return name;
+}
+
+void ThrowNone(const std::type_info& type, const void* handle) {
+  throw NoneError("the reference to a " + NameInCode(type) + " is none", handle);
 }
 
 }  // namespace engine

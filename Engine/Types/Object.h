@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <stdexcept>
+#include <string>
 #include <type_traits>
 #include <typeinfo>
 #include <utility>
@@ -54,9 +55,11 @@ class Object {
 
 // Thrown where a handle to nothing is used. The engine catches it where it called in, so only that call ends.
 struct NoneError : std::runtime_error {
-  using std::runtime_error::runtime_error;
+  NoneError(const std::string& what, const void* handle) : std::runtime_error(what), Handle(handle) {}
+  const void* Handle;  // where it lay, so that the log can name the field; never to be read through
 };
-[[noreturn]] void ThrowNone(const char* type);
+[[noreturn]] void ThrowNone(const std::type_info& type, const void* handle = nullptr);
+std::string NameInCode(const std::type_info& type);  // for messages; without the engine's namespace
 
 // A handle. A destroyed target reads as none: everywhere, at once, and for good.
 template <class T>
@@ -87,7 +90,7 @@ class Ref {
   T* Get() const { return _life && _life->object ? _target : nullptr; }
   explicit operator bool() const { return _life && _life->object; }
   T* operator->() const {
-    if (!_life || !_life->object) ThrowNone(typeid(T).name());
+    if (!_life || !_life->object) ThrowNone(typeid(T), this);
     return _target;
   }
   T& operator*() const { return *operator->(); }

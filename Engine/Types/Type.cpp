@@ -76,7 +76,7 @@ std::string DidYouMean(std::string_view wrong, const std::vector<std::string_vie
   int distance = static_cast<int>(wrong.size()) / 3 + 2;
   for (std::string_view name : names) {
     const int d = Distance(wrong, name);
-    if (d < distance && d > 0) {
+    if (d < distance && d > 0 && !name.empty()) {
       distance = d;
       best = name;
     }
@@ -84,7 +84,8 @@ std::string DidYouMean(std::string_view wrong, const std::vector<std::string_vie
   return best.empty() ? "" : "; did you mean `" + std::string(best) + "`?";
 }
 
-TypeMaker::TypeMaker(const char* name, const Type* base, const std::type_info& info) : _type(new Type) {
+TypeMaker::TypeMaker(const char* name, const Type* base, const std::type_info& info, std::ptrdiff_t origin)
+    : _type(new Type), _origin(origin) {
   static std::deque<std::string>& names = *new std::deque<std::string>;  // types stay for good, and so do their names
   _type->name = names.emplace_back(WithPoints(name));
   _type->base = base;
@@ -93,6 +94,10 @@ TypeMaker::TypeMaker(const char* name, const Type* base, const std::type_info& i
     _type->order = base->order;
     _type->everyField = base->everyField;
   }
+}
+
+void TypeMaker::Add(const Fields& fields) {
+  for (const Field& field : fields.list) _type->fields.push_back({field.name, field.offset - _origin, field.type});
 }
 
 const Type& TypeMaker::Finish() {

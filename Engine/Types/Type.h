@@ -34,7 +34,7 @@ class Component;
 
 struct Field {
   std::string_view name;
-  std::size_t offset = 0;
+  std::ptrdiff_t offset = 0;  // from the origin, see OriginOf
   const FieldType* type = nullptr;
 };
 
@@ -42,7 +42,7 @@ struct Field {
 struct Operation {
   std::string_view name;
   const FieldType* argument = nullptr;
-  void (*call)(void* target, const void* argument) = nullptr;
+  void (*call)(void* origin, const void* argument) = nullptr;
 };
 
 // The hooks that the engine calls often. A type that leaves one alone costs nothing for it.
@@ -100,12 +100,12 @@ const std::vector<const Type*>& TypesDerivedFrom(const Type& base);
 // Of several names the one that was probably meant, as "; did you mean `X`?", or nothing.
 std::string DidYouMean(std::string_view wrong, const std::vector<std::string_view>& names);
 
-// A field of an object by name, if it has exactly that type.
+// A field of an object by name, if it has exactly that type. For values of any type see Untyped.h.
 template <class T>
-T* FindFieldOf(void* target, const Type& type, std::string_view name) {
+T* FindFieldOf(Object* target, const Type& type, std::string_view name) {
   const Field* field = type.FindField(name);
   if (!field || *field->type->info != typeid(T)) return nullptr;
-  return reinterpret_cast<T*>(static_cast<char*>(target) + field->offset);
+  return reinterpret_cast<T*>(reinterpret_cast<char*>(target) + field->offset);
 }
 
 // ---------------------------------------------------------------------------------------------- describing a type
@@ -122,8 +122,8 @@ struct Order {  // ORDER(-10) runs a type's hooks before those of the others
 
 class TypeMaker {
  public:
-  TypeMaker(const char* name, const Type* base, const std::type_info& info);
-  void Add(const Fields& fields) { _type->fields.insert(_type->fields.end(), fields.list); }
+  TypeMaker(const char* name, const Type* base, const std::type_info& info, std::ptrdiff_t origin = 0);
+  void Add(const Fields& fields);
   void Add(const Operations& operations) { _type->operations.insert(_type->operations.end(), operations.list); }
   void Add(Order order) { _type->order = order.value; }
   void SetHooks(unsigned hooks) { _type->hooks = hooks; }
@@ -133,7 +133,13 @@ class TypeMaker {
 
  private:
   Type* _type;
+  std::ptrdiff_t _origin;
 };
+template <class T>
+std::ptrdiff_t OffsetOfOrigin() {
+  T* const anywhere = reinterpret_cast<T*>(4096);  // only counted with
+  return reinterpret_cast<char*>(OriginOf(anywhere)) - reinterpret_cast<char*>(anywhere);
+}
 bool RegisterType(const Type& (*describe)());
 
 template <class T>
@@ -151,13 +157,13 @@ constexpr bool IsOverridden(Method) {
 
 template <class Self, auto Method, class C, class R>
 Operation MakeOperation(std::string_view name, R (C::*)()) {
-  return {name, nullptr, [](void* target, const void*) { (static_cast<Self*>(target)->*Method)(); }};
+  return {name, nullptr, [](void* target, const void*) { (FromOrigin<Self>(target)->*Method)(); }};
 }
 template <class Self, auto Method, class C, class R, class A>
 Operation MakeOperation(std::string_view name, R (C::*)(A)) {
   using Argument = std::remove_cvref_t<A>;
   return {name, &kFieldType<Argument>, [](void* target, const void* argument) {
-            (static_cast<Self*>(target)->*Method)(*static_cast<const Argument*>(argument));
+            (FromOrigin<Self>(target)->*Method)(*static_cast<const Argument*>(argument));
           }};
 }
 template <class Self, auto Method, class C, class R, class... A>
@@ -207,7 +213,8 @@ Operation MakeOperation(std::string_view name, R (C::*)(A...) const) {
 #define DESCRIBE(Class, ...)                                                                                    \
   const ::engine::Type& Class::Describe() {                                                                     \
     static const ::engine::Type& type = []<class C>(C*) -> const ::engine::Type& {                              \
-      ::engine::TypeMaker maker(#Class, ::engine::TypeOfBase<typename C::Super>(), typeid(C));                  \
+      ::engine::TypeMaker maker(#Class, ::engine::TypeOfBase<typename C::Super>(), typeid(C),                   \
+                                ::engine::OffsetOfOrigin<C>());                                                 \
       if constexpr (std::is_base_of_v<::engine::Component, C>) {                                                \
         maker.SetHooks(                                                                                         \
             ENGINE_HOOK(kFrameHook, OnFrame) | ENGINE_HOOK(kLateFrameHook, OnLateFrame) |                       \
@@ -229,7 +236,7 @@ Operation MakeOperation(std::string_view name, R (C::*)(A...) const) {
         if constexpr (std::is_base_of_v<::engine::Object, C>) {                                                 \
           maker.SetMake(+[]() -> ::engine::Object* { return new C; });                                          \
         } else {                                                                                                \
-          maker.SetMake(+[]() -> void* { return new C; });                                                      \
+          maker.SetMake(+[]() -> void* { return ::engine::OriginOf(new C); });                                  \
         }                                                                                                       \
       }                                                                                                         \
       ENGINE_EACH(ENGINE_PART, __VA_ARGS__)                                                                     \

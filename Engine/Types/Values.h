@@ -32,12 +32,37 @@ class Vector3Int;
 template <class T>
 struct Value;
 
+// The base that a described type begins with: Object, or the first of a line of records. Fields and operations count
+// from there, wherever it lies in the whole, so a class may list its bases in any order.
+template <class T>
+auto* OriginOf(T* value) {
+  if constexpr (std::is_base_of_v<Object, T>) {
+    return static_cast<Object*>(value);
+  } else if constexpr (std::is_void_v<typename T::Super>) {
+    return value;
+  } else {
+    return OriginOf<typename T::Super>(value);
+  }
+}
+template <class T>
+T* FromOrigin(void* origin) {
+  return static_cast<T*>(static_cast<decltype(OriginOf<T>(nullptr))>(origin));
+}
+
+// Whether a handle lies in a field, and the way to it from there: "", "[2]", "[2].Judge".
+template <class T>
+bool LocateHandle(const void* field, const void* handle, std::string& way) {
+  if constexpr (requires { &Value<T>::Locate; }) return Value<T>::Locate(*static_cast<const T*>(field), handle, way);
+  return false;
+}
+
 struct FieldType {
   const std::type_info* info;
   void (*read)(void* field, const ContentNode&, ContentReader&);
   void (*copy)(void* to, const void* from);  // references into the copied tree lead into the copy
   void* (*make)();                           // a value on its own, for arguments fixed in content
   void (*destroy)(void*);
+  bool (*locate)(const void* field, const void* handle, std::string& way);
 };
 template <class T>
 inline constexpr FieldType kFieldType{
@@ -46,11 +71,14 @@ inline constexpr FieldType kFieldType{
       Value<T>::Read(*static_cast<T*>(field), node, reader);
     },
     [](void* to, const void* from) { Value<T>::Copy(*static_cast<T*>(to), *static_cast<const T*>(from)); },
-    []() -> void* { return new T(); }, [](void* value) { delete static_cast<T*>(value); }};
+    []() -> void* { return new T(); },
+    [](void* value) { delete static_cast<T*>(value); },
+    &LocateHandle<T>};
 
 // Reads the fields of a record or object; an unknown one stops with its line and what was probably meant.
 void ReadFields(void* target, const Type& type, const ContentNode& node, ContentReader& reader);
 void CopyFields(void* to, const void* from, const Type& type);
+bool LocateInFields(const void* target, const Type& type, const void* handle, std::string& way);
 
 template <class T>
 struct PlainValue {
@@ -112,10 +140,13 @@ struct Value<Ref<T>> {
     value = static_cast<T*>(ReadReference(node, reader, kWanted));
   }
   static void Copy(Ref<T>& to, const Ref<T>& from) { to = from.Twin(); }
+  static bool Locate(const Ref<T>& value, const void* handle, std::string&) { return &value == handle; }
 };
 
 std::size_t CountItems(const ContentNode& node);  // a single value reads as a list of one
 const ContentNode& ItemAt(const ContentNode& node, std::size_t index);
+bool LocateInItems(const void* first, std::size_t count, std::size_t size, decltype(FieldType::locate) locate,
+                   const void* handle, std::string& way);
 template <class T>
 struct Value<std::vector<T>> {
   static void Read(std::vector<T>& value, const ContentNode& node, ContentReader& reader) {
@@ -140,6 +171,13 @@ struct Value<std::vector<T>> {
       for (std::size_t i = 0; i < from.size(); ++i) Value<T>::Copy(to[i], from[i]);
     }
   }
+  static bool Locate(const std::vector<T>& value, const void* handle, std::string& way) {
+    if constexpr (std::is_trivially_copyable_v<T>) {
+      return false;
+    } else {
+      return LocateInItems(value.data(), value.size(), sizeof(T), &LocateHandle<T>, handle, way);
+    }
+  }
 };
 
 template <class... Base>
@@ -161,9 +199,12 @@ const Type* TypeOfBase() {
 template <class T>
 requires(requires { T::Describe(); } && !std::is_base_of_v<Object, T>) struct Value<T> {
   static void Read(T& value, const ContentNode& node, ContentReader& reader) {
-    ReadFields(&value, T::Describe(), node, reader);
+    ReadFields(OriginOf(&value), T::Describe(), node, reader);
   }
-  static void Copy(T& to, const T& from) { CopyFields(&to, &from, T::Describe()); }
+  static void Copy(T& to, const T& from) { CopyFields(OriginOf(&to), OriginOf(const_cast<T*>(&from)), T::Describe()); }
+  static bool Locate(const T& value, const void* handle, std::string& way) {
+    return LocateInFields(OriginOf(const_cast<T*>(&value)), T::Describe(), handle, way);
+  }
 };
 
 // A record of a type that derives from T, chosen in content: `{ TimePassed: { Seconds: 2 } }`. T needs a virtual
@@ -193,16 +234,19 @@ void* MakeRecord(const Type& type);
 template <class T>
 struct Value<Owned<T>> {
   static void Read(Owned<T>& value, const ContentNode& node, ContentReader& reader) {
-    value = Owned<T>(static_cast<T*>(ReadPolymorphic(node, reader, T::Describe())));
+    value = Owned<T>(FromOrigin<T>(ReadPolymorphic(node, reader, T::Describe())));
   }
   static void Copy(Owned<T>& to, const Owned<T>& from) {
     if (!from) {
       to = Owned<T>();
       return;
     }
-    Owned<T> copy(static_cast<T*>(MakeRecord(from->GetType())));
-    CopyFields(copy.Get(), from.Get(), from->GetType());
+    Owned<T> copy(FromOrigin<T>(MakeRecord(from->GetType())));
+    CopyFields(OriginOf(copy.Get()), OriginOf(from.Get()), from->GetType());
     to = std::move(copy);
+  }
+  static bool Locate(const Owned<T>& value, const void* handle, std::string& way) {
+    return value && LocateInFields(OriginOf(value.Get()), value->GetType(), handle, way);
   }
 };
 

@@ -207,6 +207,8 @@ class Post : public Component {
     Lines::Placement = GetTransform().ToWorld();
     Lines::Color = Color::Red;
     Lines::Box({}, {2, 2, 2});
+    Lines::Color = Color::Blue;
+    Lines::FilledBox({4, 0, 0}, {2, 2, 2});
   }
   COMPONENT(Post, Component)
 };
@@ -225,6 +227,8 @@ TEST_F(Pictures, ShowDesignersLinesWhenAskedTo) {
   const Ref<Texture> later = TakePicture();
   Lines::AreShown = false;
   EXPECT_GT(At(picture, 0, 4).r, 0.4f);
+  EXPECT_COLOR(At(picture, 0, 3), Color::Black);
+  EXPECT_COLOR(At(picture, 4.5f, 3.2f), Color::Blue);
   EXPECT_GT(At(picture, 0, 8).g, 0.4f);
   EXPECT_COLOR(At(later, 0, 8), Color::Black);
 }

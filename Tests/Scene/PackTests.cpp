@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "Engine/Content/Pack.h"
+#include "Engine/Platform/Device.h"
 #include "Tests/Play.h"
 
 using namespace engine;
@@ -96,6 +97,93 @@ Piece:
   EXPECT_EQ(piece->Find<Holder>()->Count, 7);
   EXPECT_EQ(piece->GetTransform().GetChildCount(), 2);
   EXPECT_EQ(piece->Find<Holder>()->Template->GetTransform().GetLocalPosition().y, 5);
+}
+
+TEST_F(PackTest, AGamesOwnFilesWinOverTheStock) {
+  Write("Game/Pack.yaml", "uses: [Common]");
+  Write("Game/Pieces/Coin.yaml", "Coin: { tag: Own }");
+  Write("Common/Coin.yaml", "Coin: { tag: Stock }");
+  Write("Common/Purse.yaml", "Purse: { copy: Coin }");
+  Write("Game/Tree.yaml", "Tree: { copy: Tree, children: { Apple: {} } }");
+  Write("Common/Tree.yaml", "Tree: { tag: Stock }");
+  Write("Game/Smoke.yaml", "Note: { Text: own }");
+  Write("Common/Smoke.yaml", "Smoke: { tag: Stock }");
+  Write("Common/Notes/Coin.yaml", "Note: { Text: stock }");
+  for (const std::string pack : {"Game", "Common"}) {
+    Write(pack + "/Hats/Cap.yaml", "Cap: { tag: " + pack + " }");
+    Write(pack + "/Hats/Price.yaml", "Note: { Text: " + pack + " }");
+    Write(pack + "/Words/Words.txt", "\xEF\xBB\xBF" + pack);
+  }
+  ASSERT_EQ(OpenFault(), "none");
+  EXPECT_EQ(FindTemplate("Coin")->Tag, "Own");
+  EXPECT_EQ(FindTemplate("Purse")->Tag, "Own");
+  EXPECT_EQ(FindTemplate("Common/Coin")->Tag, "Stock");
+  EXPECT_EQ(FindTemplate("Tree")->Tag, "Stock") << "it begins as the one that it hides";
+  EXPECT_EQ(FindTemplate("Tree")->GetTransform().GetChildCount(), 1);
+  EXPECT_EQ(FindAsset<Note>("Smoke")->Text, "own");
+  EXPECT_EQ(FindTemplate("Smoke")->Tag, "Stock") << "another kind of thing hides nothing";
+  EXPECT_EQ(FindAsset<Note>("Coin")->Text, "stock");
+  ASSERT_EQ(FindTemplates("Hats").size(), 1u);
+  EXPECT_EQ(FindTemplates("Hats")[0]->Tag, "Game");
+  ASSERT_EQ(FindAssets<Note>("Hats").size(), 1u);
+  EXPECT_EQ(FindAssets<Note>("Hats")[0]->Text, "Game");
+  const std::vector<Ref<TextAsset>> words = FindAssets<TextAsset>("Words");
+  ASSERT_EQ(words.size(), 2u);
+  EXPECT_EQ(words[0]->Text + words[1]->Text, "GameCommon") << "without their byte-order marks";
+}
+
+TEST_F(PackTest, TwoFilesOfOnePackAreToldApartByTheirFolders) {
+  Write("Game/Pack.yaml", "title: Small");
+  Write("Game/Hats/Top.yaml", "Top: {}");
+  Write("Game/Toys/Top.yaml", "Top: {}");
+  ASSERT_EQ(OpenFault(), "none");
+  EXPECT_EQ(Fault("A: { copy: Top }"),
+            "test.yaml:1:6: \"Top\" may be \"Hats/Top\" or \"Toys/Top\" of Game; write its folder too");
+  EXPECT_EQ(Fault("A: { copy: Toys/Top }"), "none");
+}
+
+TEST_F(PackTest, ACopyDropsComponentsAndChildren) {
+  Write("Game/Pack.yaml", "title: Small");
+  Write("Game/Box.yaml", R"(
+Box:
+  components: [ Holder: { Count: 1 }, Holder: { Count: 2, Template: Lid } ]
+  children: { Lid: {}, Handle: {} }
+)");
+  ASSERT_EQ(OpenFault(), "none");
+  Open("A: { copy: Box, components: { Holder: none }, children: { Lid: none } }");
+  const std::vector<Ref<Holder>> left = FindObject("A")->FindAll<Holder>();
+  ASSERT_EQ(left.size(), 1u);
+  EXPECT_EQ(left[0]->Count, 2);
+  EXPECT_FALSE(left[0]->Template);
+  EXPECT_EQ(left[0]->GetTransform().GetChildCount(), 1);
+  EXPECT_EQ(FindTemplate("Box")->FindAll<Holder>().size(), 2u);
+  EXPECT_EQ(Fault("B: { copy: Box, components: { Light: none } }"), "test.yaml:1:31: \"B\" has no `Light` to drop");
+}
+
+TEST_F(PackTest, ASceneThatFailsEndsTheProgram) {
+  Write("Game/Pack.yaml", "scenes: [First, Broken]");
+  Write("Game/First.yaml", "Door: {}");
+  Write("Game/Broken.yaml", "A: { copy: Nothing }");
+  ASSERT_EQ(OpenFault(), "none");
+  for (const auto& [scene, errors] : {std::pair("First", 0), std::pair("Broken", 1), std::pair("Nowhere", 2)}) {
+    World::Get().Reset();
+    LoadScene(scene);
+    Frames(1);
+    EXPECT_EQ(IsProgramOver(), errors > 0) << scene;
+    EXPECT_EQ(Logged.Count(LogLevel::Error), errors);
+  }
+}
+
+TEST_F(PackTest, TheClockKnowsWhenTheSceneWasLoaded) {
+  Write("Game/Pack.yaml", "scenes: [First]");
+  Write("Game/First.yaml", "Door: {}");
+  ASSERT_EQ(OpenFault(), "none");
+  Seconds(2);
+  LoadScene(0);
+  Frames(1);
+  Time::Scale = 0.5f;
+  Seconds(1);
+  EXPECT_NEAR(Time::SinceSceneLoaded(), 0.5, 1e-4);
 }
 
 TEST_F(PackTest, FaultsAreNamedAndTheOpenSceneStays) {

@@ -1,6 +1,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/SceneEvent.h"
 #include "Engine/Scene/Time.h"
+#include "Engine/Types/Untyped.h"
 #include "Tests/Play.h"
 
 using namespace engine;
@@ -267,6 +268,54 @@ B: { components: { Diary: {}, Counter: {} }, children: { C: { active: false, com
   EXPECT_EQ(Take().back(), "B spawned");
 }
 
+TEST_F(SceneTest, ANameMeansTheNearestObjectThatFits) {
+  Open(R"(
+A:
+  components: { Counter: { Friends: Hand, OnChanged: { target: Hand, call: Weight }, Stages: { Judge: "Hand:Counter" } } }
+  children:
+    Arm: { children: { Hand: { components: { Counter: {} } } } }
+    Hand: { tag: Near }
+)");
+  const Ref<Counter> a = FindObject("A")->Find<Counter>();
+  const Ref<Counter> far = FindObject("Arm")->FindInChildren<Counter>();
+  EXPECT_EQ(a->Friends[0]->Tag, "Near");
+  EXPECT_EQ(a->Stages[0].Judge, far.Get());
+  a->Add(3);
+  EXPECT_EQ(far->Weight, 3);
+}
+
+TEST_F(SceneTest, AReferenceThatIsNoneIsNamedByItsField) {
+  Open(
+      "A: { components: { Counter: { Stages: [ { Judge: . }, {} ], Friends: none } } }\nB: { components: { Diary: {} } "
+      "}");
+  const Ref<Counter> a = FindInScenes<Counter>();
+  a->Friends.emplace_back();
+  World::Guard(*a, [&] { a->Stages[1].Judge->SetEnabled(false); });
+  World::Guard(*FindInScenes<Diary>(), [&] { Copy(a->Friends[0]); });
+  ASSERT_EQ(Logged.Lines.size(), 2u);
+  EXPECT_EQ(Logged.Lines[0].text, "Counter on \"A\": the reference to a Component is none, in `Stages[1].Judge`");
+  EXPECT_EQ(Logged.Lines[1].text,
+            "Diary on \"B\": the reference to a SceneObject is none, in `Friends[0]` of Counter on \"A\"");
+}
+
+TEST_F(SceneTest, FieldsAreWrittenByNameFromUntypedValues) {
+  Open("A: { components: { Counter: {}, Tools.Clock: {} } }");
+  const Ref<Component> counter = FindInScenes(*FindType("Counter"));
+  const Ref<Component> clock = FindInScenes(*FindType("Tools.Clock"));
+  SetField(*counter, "Weight", 2.5f);
+  const Untyped before = GetField(*counter, "Weight");
+  SetField(*counter, "Weight", 7);
+  SetField(*clock, "Ticks", 3);
+  EXPECT_EQ(before.As<float>(), 2.5f);
+  EXPECT_THROW(Untyped(7).As<float>(), TypeError);
+  for (const Untyped& wrong : {Untyped(1.5), Untyped("heavy"), Untyped(true), Untyped()})
+    EXPECT_THROW(SetField(*counter, "Weight", wrong), TypeError);
+  EXPECT_THROW(SetField(*clock, "Ticks", 1.f), TypeError);
+  EXPECT_THROW(SetField(*counter, "Current", 1), TypeError) << "run-time state is no field";
+  EXPECT_EQ(Cast<Counter>(counter)->Weight, 7);
+  EXPECT_EQ(Cast<Tools::Clock>(clock)->Ticks, 3);
+}
+
 TEST_F(SceneTest, WrongContentSaysWhereAndWhatWasMeant) {
   const struct {
     const char* content;
@@ -285,6 +334,12 @@ TEST_F(SceneTest, WrongContentSaysWhereAndWhatWasMeant) {
       {"A: { components: { Counter: { Friends: [ Gaet ] } } }\nGate: {}",
        "test.yaml:1:42: no object or template \"Gaet\""},
       {"A: { components: { Counter: { Weight: \"1\\n2\" } } }", "test.yaml:1:31: expected a number, found \"1..."},
+      {"A: { layer: Defalt }", "test.yaml:1:6: no layer \"Defalt\"; did you mean `Default`?"},
+      {"A: { components: { Counter: { Friends: B } }, children: { L: { children: { B: {} } }, R: { children: { B: {} } "
+       "} } }",
+       "test.yaml:1:31: \"B\" may be \"A/L/B\" or \"A/R/B\"; write more of the path, or name them apart"},
+      {"A: { components: { Counter: { OnChanged: { target: B, call: SetActive, with: true } } } }\nB: {}\nB: {}",
+       "test.yaml:1:44: \"B\" may be \"B\" or \"B\"; write more of the path, or name them apart"},
       {"A: [", "test.yaml:1:1: end of sequence flow not found"},
       {"A: &a { children: { B: *a } }", "test.yaml:1:4: this contains itself"},
   };
