@@ -131,6 +131,104 @@ def whoosh():
     return sound.play(0, 0.35, 1, noise, 0.5, attack=0.15, fade=2, softness=0.85)
 
 
+def shot():
+    return Sound(0.25).play(0, 0.2, 1, noise, 0.8, attack=0.001, fade=8, softness=0.4).play(0, 0.14, 420, sine, 0.7, to=70)
+
+
+def laser():
+    return Sound(0.25).play(0, 0.24, 1800, reed, to=220, fade=3, softness=0.3)
+
+
+def explosion():
+    sound = Sound(1.2).play(0, 1.2, 1, noise, 3, fade=5, softness=0.95).play(0, 0.25, 1, noise, 0.6, softness=0.6)
+    return sound.play(0, 0.7, 95, sine, 0.8, to=30, fade=4)
+
+
+def jump():
+    return Sound(0.24).play(0, 0.22, 260, reed, to=720, fade=2.5, softness=0.6)
+
+
+def thud():
+    return Sound(0.2).play(0, 0.19, 130, sine, 0.9, to=50).play(0, 0.08, 1, noise, 0.7, softness=0.9)
+
+
+def step():
+    return Sound(0.09).play(0, 0.08, 1, noise, 0.8, fade=7, softness=0.85).play(0, 0.06, 170, sine, 0.3, to=100)
+
+
+def bounce():
+    return Sound(0.36).play(0, 0.35, 150, lambda phase: sine(phase + 0.8 * sine(phase / 11)), to=420, fade=3.5)
+
+
+def splash():
+    sound = Sound(0.7).play(0, 0.65, 1, noise, 0.7, attack=0.03, fade=5, softness=0.6)
+    for _ in range(9):
+        bubble = random.uniform(350, 900)
+        sound.play(random.uniform(0.03, 0.5), 0.07, bubble, sine, 0.16, to=bubble * 1.8, fade=3)
+    return sound
+
+
+def glass():
+    sound = Sound(0.7).play(0, 0.15, 1, noise, 0.6, attack=0.001, fade=6)
+    for i in range(22):
+        sound.play(random.uniform(0, 0.02 * i), 0.22, random.uniform(2200, 6500), sine, 0.3 - 0.01 * i, attack=0.001, fade=7)
+    return sound
+
+
+def crash():
+    """Wood that breaks."""
+    sound = Sound(0.5).play(0, 0.3, 1, noise, 0.9, attack=0.001, fade=6, softness=0.7)
+    for i in range(8):
+        sound.play(0.04 * i + random.uniform(0, 0.03), 0.09, random.uniform(160, 480), wood, 0.5 - 0.05 * i, fade=6)
+    return sound
+
+
+def clang():
+    sound = Sound(0.6)
+    for frequency in 520, 1190, 1730, 2870:
+        sound.play(0, 0.6, frequency, sine, 200 / frequency + 0.1, attack=0.001, fade=6)
+    return sound
+
+
+def punch():
+    return Sound(0.2).play(0, 0.07, 1, noise, 0.9, attack=0.001, softness=0.55).play(0, 0.18, 240, sine, 1, to=45, fade=4)
+
+
+def slice_():
+    return Sound(0.2).play(0, 0.18, 1, noise, attack=0.03, softness=0.2).play(0.02, 0.15, 3200, sine, 0.08, to=1800)
+
+
+def pop():
+    return Sound(0.09).play(0, 0.08, 380, sine, to=1300, attack=0.002, fade=4)
+
+
+def gulp():
+    return Sound(0.24).play(0, 0.1, 420, sine, to=160, fade=2).play(0.1, 0.13, 180, sine, to=520, fade=3)
+
+
+def wrong():
+    return notes(Sound(0.4), 0, 0.17, 0.16, "D3 A#2", shape=reed, fade=1, softness=0.5)
+
+
+def beep():
+    return Sound(0.16).play(0, 0.15, "A5", sine, fade=1)
+
+
+def engine():
+    """Whole waves in one second, so that it loops; its pitch is the game's to change."""
+    sound = Sound(1)
+    sound.samples = [reed(60 * i / RATE) * (1 + 0.5 * sine(20 * i / RATE)) + 0.3 * reed(91 * i / RATE) for i in range(RATE)]
+    return sound
+
+
+def wind():
+    """Gusts that overlap, so that it loops."""
+    sound = Sound(2, loops=True)
+    for i in range(8):
+        sound.play(i / 4, 1, 1, noise, attack=0.5, fade=1, softness=0.94)
+    return sound
+
+
 def music():
     """Eight light bars that begin anew without a seam."""
     beat = 60 / 116
@@ -155,7 +253,10 @@ def music():
 
 
 SOUNDS = {"Click": click, "Coin": coin, "Pickup": pickup, "GateUp": gate_up, "GateDown": gate_down, "Hit": hit,
-          "Win": win, "Lose": lose, "Star": star, "LevelUp": level_up, "Whoosh": whoosh, "Music": music}
+          "Win": win, "Lose": lose, "Star": star, "LevelUp": level_up, "Whoosh": whoosh, "Music": music,
+          "Shot": shot, "Laser": laser, "Explosion": explosion, "Jump": jump, "Thud": thud, "Step": step,
+          "Bounce": bounce, "Splash": splash, "Glass": glass, "Crash": crash, "Clang": clang, "Punch": punch,
+          "Slice": slice_, "Pop": pop, "Gulp": gulp, "Wrong": wrong, "Beep": beep, "Engine": engine, "Wind": wind}
 
 if __name__ == "__main__":
     FOLDER.mkdir(parents=True, exist_ok=True)

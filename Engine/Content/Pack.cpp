@@ -59,6 +59,22 @@ Ref<Asset> LoadText(const std::string& path) {
 }
 const bool isTextKnown = ReadsFiles(&TextAsset::Describe, {".txt", ".csv", ".json"}, &LoadText);
 
+void ReadLayers(const ContentNode& settings) {
+  if (const ContentNode* layers = settings.Find("layers"))
+    for (const ContentNode& layer : layers->Items) {
+      ContentNode number = layer;
+      number.Kind = ContentNode::Kind::Text;
+      number.Text = layer.Key;
+      if (number.ToInt() < 0 || number.ToInt() > 31) layer.Fail("layers are numbered 0 to 31");
+      Layers::Names[static_cast<std::size_t>(number.ToInt())] = layer.Text;
+    }
+  if (const ContentNode* apart = settings.Find("apart"))
+    for (const ContentNode& pair : apart->Items) {
+      if (pair.Items.size() != 2) pair.Fail("expected two layers");
+      Layers::SetCollide(Layers::Read(pair.Items[0]), Layers::Read(pair.Items[1]), false);
+    }
+}
+
 }  // namespace
 
 bool ReadsFiles(const Type& (*type)(), std::initializer_list<const char*> extensions,
@@ -114,6 +130,7 @@ void Pack::Open(const std::string& folder) {
         const std::string path = (std::filesystem::path(folder).lexically_normal() / ".." / other.Text).string();
         if (!std::filesystem::is_directory(path)) other.Fail("no folder \"" + other.Text + "\" beside the pack");
         Add(path);
+        if (std::filesystem::exists(path + "/Layers.yaml")) ReadLayers(ContentNode::Load(path + "/Layers.yaml"));
       }
     } else if (item.Key == "screen") {
       Vector2Int size;
@@ -123,24 +140,12 @@ void Pack::Open(const std::string& folder) {
         item.Fail(Join("expected the screen's size in pixels, each from 1 to ", kWidest));
       _width = size.x;
       _height = size.y;
-    } else if (item.Key == "layers") {
-      for (const ContentNode& layer : item.Items) {
-        ContentNode number = layer;
-        number.Kind = ContentNode::Kind::Text;
-        number.Text = layer.Key;
-        if (number.ToInt() < 0 || number.ToInt() > 31) layer.Fail("layers are numbered 0 to 31");
-        Layers::Names[static_cast<std::size_t>(number.ToInt())] = layer.Text;
-      }
-    } else if (item.Key == "apart") {
-      for (const ContentNode& pair : item.Items) {
-        if (pair.Items.size() != 2) pair.Fail("expected two layers");
-        Layers::SetCollide(Layers::Read(pair.Items[0]), Layers::Read(pair.Items[1]), false);
-      }
-    } else {
+    } else if (item.Key != "layers" && item.Key != "apart") {
       item.Fail("no setting `" + item.Key + "` of a pack" +
                 DidYouMean(item.Key, {"title", "scenes", "uses", "screen", "layers", "apart"}));
     }
   }
+  ReadLayers(content);
   for (std::size_t i = 0; i < _scenes.size(); ++i) {
     if (std::ranges::none_of(_files,
                              [&](const File& file) { return file.extension == ".yaml" && file.IsCalled(_scenes[i]); }))

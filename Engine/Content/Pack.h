@@ -23,7 +23,7 @@ struct AmbiguousName : ContentError {
 //
 //   title: Quarnovex
 //   scenes: [Start, GameplayScene]     # by build index; files Start.yaml ... anywhere in the pack
-//   uses: [Common]                     # folders beside this pack that it also takes from
+//   uses: [Common]                     # folders beside this pack that it also takes from, with their Layers.yaml
 //   layers: { 8: Player, 9: Ground }
 //   apart: [ [Player, Ground] ]        # layers that don't collide
 //   screen: [720, 1280]                # the window's size in pixels

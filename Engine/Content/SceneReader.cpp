@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "Engine/Content/Pack.h"
+#include "Engine/Content/Shorthands.h"
 #include "Engine/Platform/Text.h"
 #include "Engine/Scene/Copier.h"
 #include "Engine/Scene/Descendants.h"
@@ -47,6 +48,7 @@ class SceneBuilder {
         }
         ReadFields(component.Get(), component->GetType(), *node, reader);
       }
+      for (const auto& [object, node] : _withShorthands) ApplyShorthands(*node, *object);
       for (const auto& [component, node] : _unread) component->OnReset();
     } catch (...) {
       for (SceneObject* root : _roots) DestroyNow(root);
@@ -104,6 +106,7 @@ class SceneBuilder {
   void Read(const ContentNode& node, SceneObject& object, bool isCopied) {
     ContentReader reader;
     Transform& transform = *object._transform;
+    if (std::ranges::any_of(node.Items, IsShorthand)) _withShorthands.emplace_back(&object, &node);
     for (const ContentNode& item : node.Items) {
       const std::string& key = item.Key;
       Vector3 vector;
@@ -140,10 +143,12 @@ class SceneBuilder {
         });
       } else if (key == "inside") {
         Each(item, [&](const ContentNode& part) { Read(part, GetPart(object, part.Key, part), true); });
+      } else if (IsShorthand(item)) {
+        AddShorthandComponents(item, object);
       } else if (key != "copy" && (key != "on" || !transform._parent)) {
         item.Fail("no setting `" + key + "` of an object" +
                   DidYouMean(key, {"at", "turn", "scale", "tag", "layer", "active", "copy", "components", "children",
-                                   "inside"}));
+                                   "inside", "material", "color", "text", "collider", "trigger"}));
       }
     }
   }
@@ -182,6 +187,7 @@ class SceneBuilder {
 
   std::vector<SceneObject*> _roots;
   std::vector<std::pair<Ref<Component>, const ContentNode*>> _unread;
+  std::vector<std::pair<SceneObject*, const ContentNode*>> _withShorthands;
 };
 
 std::vector<SceneObject*> ReadObjects(const ContentNode& content) { return SceneBuilder(content).Take(); }

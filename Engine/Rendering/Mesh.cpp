@@ -8,6 +8,7 @@
 
 #include "Engine/Content/ContentNode.h"
 #include "Engine/Platform/Log.h"
+#include "Engine/Rendering/MeshParts.h"
 #include "Engine/Scene/Scene.h"
 
 namespace engine {
@@ -490,6 +491,7 @@ void Mesh::Read(const ContentNode& node, ContentReader& reader) {
 }
 
 void Mesh::ReadSurface(const ContentNode& node, ContentReader& reader) {
+  if (const ContentNode* parts = node.Find("parts")) return ReadMeshParts(*this, *parts, reader);
   if (const ContentNode* named = node.Find("shape")) {
     MeshKind shape = MeshKind::Box;
     Value<MeshKind>::Read(shape, *named, reader);

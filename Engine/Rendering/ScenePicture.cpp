@@ -135,10 +135,9 @@ void ScenePicture::SetLights(const Camera& camera) {
   _features = 0;
   _frame = {};
   _frame.toClip = camera.GetProjection() * camera.GetView();
-  _frame.eye = Vector4(transform.GetPosition(), static_cast<float>(Time::Now));
   // Seen without perspective, every point is looked at in the same direction.
-  if (camera.IsOrthographic)
-    _frame.eye = Vector4(transform.GetPosition() - transform.GetForward() * 10000, static_cast<float>(Time::Now));
+  const float eyeSetBack = camera.IsOrthographic ? 10000 : 0;
+  _frame.eye = Vector4(transform.GetPosition() - transform.GetForward() * eyeSetBack, static_cast<float>(Time::Now));
 
   Color sky = environment.AmbientSky, equator = environment.AmbientEquator, ground = environment.AmbientGround;
   if (environment.Ambient == AmbientMode::Flat) equator = ground = sky;
@@ -156,6 +155,7 @@ void ScenePicture::SetLights(const Camera& camera) {
   if (environment.HasFog) {
     _features |= kFog;
     _frame.fogColor = Vector4(environment.FogColor);
+    _frame.fogColor.w = eyeSetBack;  // the fog begins at the camera all the same
     _frame.fog = {static_cast<float>(environment.FogMode), environment.FogDensity, environment.FogStart,
                   environment.FogEnd};
   }

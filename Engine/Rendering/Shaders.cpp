@@ -130,7 +130,7 @@ vec3 Light(vec3 surface, float glossiness, float metallic, vec3 shine) {
 // Fades into the scene's fog with the distance.
 vec3 Fogged(vec3 seen) {
 #ifdef FOG
-  float distance = length(eye.xyz - position);
+  float distance = length(eye.xyz - position) - fogColor.w;
   float thick = fog.y * distance;
   float clear = fog.x < 1.5 ? (fog.w - distance) / max(fog.w - fog.z, 0.0001)
                             : exp(-(fog.x < 2.5 ? thick : thick * thick));
