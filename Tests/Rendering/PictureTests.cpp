@@ -94,6 +94,17 @@ TEST_F(Pictures, HideWhatIsBehindAndMixWhatIsSeenThrough) {
   EXPECT_COLOR(At(picture, -6, 0), Color::Black);
 }
 
+TEST_F(Pictures, MeasureFogFromACameraWithoutPerspective) {
+  Open(kCamera + Square("Near", "[-4, 0, 0]", 4, "{ shader: Unlit, _Color: red }") +
+       Square("Far", "[4, 0, 90]", 4, "{ shader: Unlit, _Color: red }") +
+       "Mood: { components: { Environment: { HasFog: true, FogMode: Linear, FogStart: 20, FogEnd: 80, FogColor: blue } "
+       "} }");
+  Frames(1);
+  const Ref<Texture> picture = TakePicture();
+  EXPECT_COLOR(At(picture, -4, 0), Color::Red);
+  EXPECT_COLOR(At(picture, 4, 0), Color::Blue);
+}
+
 TEST_F(Pictures, DrawAThousandThingsAtOnce) {
   std::string content = kCamera;
   for (int i = 0; i < 2000; ++i)

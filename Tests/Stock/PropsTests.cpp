@@ -23,6 +23,7 @@ class PropsTest : public Play {
   }
   template <class T>
   Ref<T> OpenFor(const std::string& content) {
+    World::Get().Reset();
     Open(content);
     return FindInScenes<T>();
   }
@@ -35,6 +36,7 @@ TEST_F(PropsTest, EveryPieceLoadsAndRuns) {
       if (FindAsset<Mesh>(name)) continue;
       EXPECT_EQ(Fault("It: { copy: " + name + " }"), "none");
       Frames(2);
+      World::Get().Reset();
     }
   for (int scene = 1; scene < Pack::Get().CountScenes(); ++scene)
     World::Get().Open(Pack::Get().GetSceneName(scene), Pack::Get().GetScene(scene));
@@ -110,7 +112,7 @@ TEST_F(PropsTest, NamesAndLayersOfTheStockGiveWayToThePacks) {
   Pack::Get().Open("Content/Quarnovex");
   EXPECT_EQ(Layers::Find("Player"), 8);
   EXPECT_EQ(Layers::Find("NonPlayer"), 25);
-  EXPECT_TRUE(FindTemplate("Gem")->Find<SphereCollider>());
+  EXPECT_FALSE(FindTemplate("Tree")->Find<MeshRenderer>()) << "its own is made of children";
 }
 
 }  // namespace
