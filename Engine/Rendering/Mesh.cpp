@@ -491,7 +491,7 @@ void Mesh::Read(const ContentNode& node, ContentReader& reader) {
 }
 
 void Mesh::ReadSurface(const ContentNode& node, ContentReader& reader) {
-  if (const ContentNode* parts = node.Find("parts")) return ReadMeshParts(*this, *parts, reader);
+  if (const ContentNode* shapes = node.Find("shapes")) return ReadMeshParts(*this, *shapes, reader);
   if (const ContentNode* named = node.Find("shape")) {
     MeshKind shape = MeshKind::Box;
     Value<MeshKind>::Read(shape, *named, reader);

@@ -18,7 +18,7 @@ class MeshJoiner {
   std::vector<std::vector<int>> _triangles;
 };
 
-// Fills a mesh with the shapes that content lists under `parts`:
+// Fills a mesh with the shapes that content lists under `shapes`:
 //
 //   - { shape: Cone, size: [2, 3, 2], at: [0, 2, 0], turn: [0, 30, 0], sides: 7, shade: 0.9 }
 //   - { shape: Cylinder, size: [0.3, 1, 0.3], color: "#8a5a34" }

@@ -79,7 +79,7 @@ TEST_F(PropsTest, SlipsAreNamed) {
   for (const auto& [content, said] :
        {std::pair("A: { color: red }", "has no Renderer"),
         {"A: { collider: Cube }", "expected Box"},
-        {"A: { components: { MeshFilter: { Mesh: { parts: { side: 5 } } } } }", "`side`"}})
+        {"A: { components: { MeshFilter: { Mesh: { shapes: { side: 5 } } } } }", "`side`"}})
     EXPECT_NE(Fault(content).find(said), std::string::npos) << content;
 }
 
