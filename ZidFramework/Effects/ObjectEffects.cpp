@@ -5,6 +5,7 @@
 #include "Engine/Rendering/Material.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Effects/Blast.h"
 
 using namespace engine;
 
@@ -61,20 +62,18 @@ void ExplosionForceEffect::Hit(const Vector3& from) {
   for (const Ref<Component>& component : std::exchange(ComponentsToRemove, {}))
     if (component) Destroy(component);
 
-  for (const Ref<SceneObject>& object : BodySceneObjects) {
-    if (!object) continue;
-    if (_changeLayerOnHitRigidbodies) object->Layer = _changeLayerIndex;
-    Rigidbody& body = *object->FindOrAdd<Rigidbody>();
-    if (_useExplosionForce) {
-      body.AddExplosionForce(_forceAmount, from, _explosionRadius, _forceUpwardsModifier, ForceMode::Impulse);
-      continue;
-    }
-    Vector3 way = body.GetPosition() - from;
-    if (_setForceYToZero) way.y = 0;
-    const int sign = _randomHorizontalSign && Random::Value() >= 0.5f ? -1 : 1;
-    const float aside = sign * VectorUtilityZid::Random(_randomForceHorizontal);
-    body.AddForce(way.Normalized() * _forceInDirection + Vector3(aside, _forceUp, _forceForward), ForceMode::Impulse);
-  }
+  const Blast blast{.IsExplosion = _useExplosionForce,
+                    .Force = _forceAmount,
+                    .Upwards = _forceUpwardsModifier,
+                    .Radius = _explosionRadius,
+                    .Forward = _forceForward,
+                    .Away = _forceInDirection,
+                    .Up = _forceUp,
+                    .HasRandomSide = _randomHorizontalSign,
+                    .Sideways = _randomForceHorizontal,
+                    .IsAwayLevel = _setForceYToZero,
+                    .Layer = _changeLayerOnHitRigidbodies ? std::optional(_changeLayerIndex) : std::nullopt};
+  blast.Throw(BodySceneObjects, from);
 }
 
 void ExplosionForceEffect::CacheAllRigidbodiesInChildren() {
