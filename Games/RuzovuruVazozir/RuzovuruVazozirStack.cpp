@@ -1,0 +1,115 @@
+#include "Games/RuzovuruVazozir/RuzovuruVazozirStack.h"
+
+#include "Engine/Interface/Label.h"
+#include "Engine/Math/Random.h"
+#include "ZidFramework/Components/Movers.h"
+#include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Motions.h"
+
+using namespace engine;
+
+float RuzovuruVazozirStackItem::RandomValue(const Vector2& v) { return VectorUtilityZid::Random(v); }
+
+void RuzovuruVazozirStackItem::Drop() {
+  Collider->SetEnabled(true);
+  const Vector3 force = DrawDropForce(DropHorizontalForceRange, DropUpForceRange, DropBackForceRange);
+  Rigidbody& body = *ThrowOff(&GetTransform(), force, DropForceMode);
+  body.Interpolation = Interpolation::Interpolate;
+  body.Detection = CollisionDetection::Continuous;
+  GetObject().Add<ConstantGravityForce>()->Gravity = Physics::Gravity * DropGravityScale;
+
+  const Vector2 spin = Vector2(Random::InSphere()).Normalized();
+  body.AddTorque({spin.x * DropRotationForceRange.x, spin.y * DropRotationForceRange.y, 0});
+}
+
+DESCRIBE(RuzovuruVazozirStackItem,
+         FIELDS(Collider, DropForceMode, DropBackForceRange, DropHorizontalForceRange, DropUpForceRange,
+                DropGravityScale, DropRotationForceRange),
+         OPERATIONS(Drop))
+
+// ----------------------------------------------------------------------------------------------------------- the stack
+
+void RuzovuruVazozirPlayerStackController::SetCurrentStackItemCount(int value) {
+  _currentStackItemCount = value;
+  OnCurrentStackItemCountChanged.Invoke(value);
+}
+
+void RuzovuruVazozirPlayerStackController::ChangeStackItemCount(int amount) {
+  SetCurrentStackItemCount(std::max(0, _currentStackItemCount + amount));
+  for (int i = 0; i > amount && !StackItemList.empty(); --i) DropBox();
+  for (int i = 0; i < amount; ++i) AddBox();
+}
+
+void RuzovuruVazozirPlayerStackController::ChangeStackFragmentCount(int amount) {
+  CurrentStackFragmentCount = std::max(0, CurrentStackFragmentCount + amount);
+  const int perBox = std::max(1, StackFragmentToStackItemCount);
+  if (CurrentStackFragmentCount <= perBox) return;
+  const int boxes = CurrentStackFragmentCount / perBox;
+  CurrentStackFragmentCount %= perBox;
+  ChangeStackItemCount(boxes);
+}
+
+void RuzovuruVazozirPlayerStackController::AddBox() {
+  const Vector3 position = GetBottomPositionForBoxAtIndex(static_cast<int>(StackItemList.size()));
+  StackItemList.push_back(
+      Copy(StackItemTemplate, position, StackItemRootTransform->GetRotation(), StackItemRootTransform));
+}
+
+void RuzovuruVazozirPlayerStackController::DropBox() {
+  DroppedStackItemList.push_back(StackItemList.back());
+  StackItemList.pop_back();
+  DroppedStackItemList.back()->Drop();
+}
+
+Vector3 RuzovuruVazozirPlayerStackController::GetBottomPositionForBoxAtIndex(int index) const {
+  const int columns = std::max(1, BoxCountPerLayer.x), rows = std::max(1, BoxCountPerLayer.y);
+  const int layer = index / (columns * rows), place = index % (columns * rows);
+  // The grid lies one spacing off the rack's middle.
+  const auto offset = [&](int i, int count, float size) {
+    return (i - (count - 1) / 2.f) * (size + BoxSpacing) - BoxSpacing;
+  };
+  const Transform& rack = *StackItemRootTransform;
+  return rack.GetPosition() + rack.GetUp() * (BoxHeightOffset * layer) +
+         rack.GetRight() * offset(place % columns, columns, BoxSizeX) +
+         rack.GetForward() * (offset(place / columns, rows, BoxSizeZ) * (IsBoxFillFromFront ? -1 : 1));
+}
+
+void RuzovuruVazozirPlayerStackController::OnDestroyed() {
+  StackItemList.clear();
+  for (const Ref<RuzovuruVazozirStackItem>& box : DroppedStackItemList)
+    if (box) Destroy(&box->GetObject());
+}
+
+DESCRIBE(RuzovuruVazozirPlayerStackController,
+         FIELDS(CurrentStackFragmentCount, StackFragmentToStackItemCount, BoxSizeX, BoxSizeZ, BoxSpacing,
+                BoxCountPerLayer, BoxHeightOffset, IsBoxFillFromFront, StackItemRootTransform, StackItemTemplate),
+         OPERATIONS(ChangeStackItemCount, ChangeStackFragmentCount, DropAll))
+
+void RuzovuruVazozirPlayerStackView::OnEnabled() {
+  Controller->OnCurrentStackItemCountChanged.AddListener({this, &Self::Show});
+  Show(Controller->GetCurrentStackItemCount());
+}
+
+void RuzovuruVazozirPlayerStackView::OnDisabled() {
+  if (Controller) Controller->OnCurrentStackItemCountChanged.RemoveListener({this, &Self::Show});
+}
+
+void RuzovuruVazozirPlayerStackView::Show(int count) { ItemStackCountText->SetNumber(count); }
+
+DESCRIBE(RuzovuruVazozirPlayerStackView, FIELDS(Controller, ItemStackCountText))
+
+// -------------------------------------------------------------------------------------------------------- on the track
+
+void RuzovuruVazozirStackPieceModifier::OnTriggerEnter(Collider& other) {
+  const auto stack = OwnerOf<RuzovuruVazozirPlayerStackController>(other);
+  if (DidTrigger || !stack) return;
+  DidTrigger = true;
+  if (StackFragmentCountChange != 0) stack->ChangeStackFragmentCount(StackFragmentCountChange);
+  if (StackItemCountChange != 0) stack->ChangeStackItemCount(StackItemCountChange);
+  OnTriggerWithPlayer.Invoke();
+}
+
+DESCRIBE(RuzovuruVazozirStackPieceModifier,
+         FIELDS(StackFragmentCountChange, StackItemCountChange, OnTriggerWithPlayer, DidTrigger))
+DESCRIBE(RuzovuruVazozirPackage)
