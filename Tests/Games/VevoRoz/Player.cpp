@@ -1,0 +1,14 @@
+#include "Tests/Games/VevoRoz/RollingPlayer.h"
+
+namespace {
+
+struct VevoRozPlayer : RollingPlayer {
+  VevoRozPlayer() {
+    LevelToLose = 2;
+    PortraitShare = 0.58f;
+  }
+};
+
+}  // namespace
+
+PLAYER(VevoRoz, VevoRozPlayer)
