@@ -1,0 +1,53 @@
+#include "Games/RiruDuzuRozu/RiruDuzuRozuTrack.h"
+
+#include "Engine/Math/Random.h"
+#include "Games/RiruDuzuRozu/RiruDuzuRozuPlayer.h"
+
+using namespace engine;
+
+DESCRIBE(RiruDuzuRozu_Obstacle)
+DESCRIBE(RiruDuzuRozu_ObstaclePatrolMove)
+DESCRIBE(RiruDuzuRozu_Wall)
+DESCRIBE(RiruDuzuRozu_Activator, FIELDS(Body))
+
+namespace {
+
+// One who meets two obstacles in a step is lost to the first.
+bool IsStickmanOnBall(const SceneObject& object) { return object.Tag == "Enemy" && object.IsActive(); }
+
+void KnockOff(SceneObject& stickman) {
+  stickman.SetActive(false);
+  if (const Ref<RiruDuzuRozu_Player> player = RiruDuzuRozu_Core::Instance->Player) player->RemoveBody2(&stickman);
+}
+
+}  // namespace
+
+void RiruDuzuRozu_Obstacle::OnTriggerEnter(Collider& other) {
+  if (IsStickmanOnBall(other.GetObject())) KnockOff(other.GetObject());
+}
+
+void RiruDuzuRozu_Wall::OnTriggerEnter(engine::Collider& other) {
+  SceneObject& object = other.GetObject();
+  const bool isBall = object.Tag == "Player";
+  if (!Collider->IsEnabled() || !(isBall || IsStickmanOnBall(object))) return;
+  Shatter(object.GetTransform().GetPosition());
+  if (!isBall) return KnockOff(object);
+  if (const Ref<RiruDuzuRozu_Player> player = RiruDuzuRozu_Core::Instance->Player) player->RemoveBody();
+}
+
+void RiruDuzuRozu_Wall::Shatter(const Vector3& from) {
+  GlassOK->SetActive(false);
+  GlassShattered->SetActive(true);
+  const float least = ExplosionShatterOffset.x != 0 ? ExplosionForce / ExplosionShatterOffset.x : 0;
+  for (const Ref<Rigidbody>& shard : GlassPiecesRB)
+    shard->AddExplosionForce(Random::Range(least, ExplosionShatterOffset.y * ExplosionForce), from, Radius);
+  ExplosionFX->GetTransform().SetPosition((from + GetTransform().GetPosition()) / 2);
+  ExplosionFX->Play();
+  Collider->SetEnabled(false);
+  Destroy(&GetObject(), SecondsToDestroy);
+}
+
+void RiruDuzuRozu_Activator::OnTriggerEnter(Collider& other) {
+  if (other.GetObject().Tag == "Death") Destroy(&GetObject());
+  if (other.GetObject().Tag == "Respawn") Body->SetActive(true);
+}

@@ -1,0 +1,14 @@
+#include "Tests/Games/VevoRoz/RollingPlayer.h"
+
+namespace {
+
+struct RiruDuzuRozuPlayer : RollingPlayer {
+  RiruDuzuRozuPlayer() {
+    LevelToLose = 2;
+    PortraitShare = 0.62f;
+  }
+};
+
+}  // namespace
+
+PLAYER(RiruDuzuRozu, RiruDuzuRozuPlayer)
