@@ -73,6 +73,16 @@ TEST_F(MeshLines, ChooseTheirSides) {
   }
 }
 
+TEST_F(MeshLines, ForcedForwardStayNarrowWhereTheyRunSideways) {
+  Line->ForceDirectionToForward = true;
+  for (const float z : {0.f, 0.0001f, -0.0001f}) {
+    Line->Clear();
+    Line->AddPosition({0, 0, 0});
+    Line->AddPosition({1, 0, z});
+    EXPECT_FLOAT_EQ(std::abs(GetMesh().GetVertices()[0].x), 2) << z;
+  }
+}
+
 TEST_F(MeshLines, SmoothTheNewestPoints) {
   Line->SmoothCount = 2;
   for (const Vector3& point : {Vector3(0, 0, 0), {0, 0, 1}, {4, 0, 2}, {0, 0, 3}}) Line->AddPosition(point);

@@ -76,7 +76,8 @@ Vector3 CustomLineRenderer::GetSide(int index) const {
   float half = (UseWidthCurve ? WidthCurve.Evaluate(t) : engine::Lerp(StartWidth, EndWidth, t)) / 2;
   Vector3 direction = (_points[std::min(index + 1, last)] - _points[std::max(index - 1, 0)]).Normalized();
   if (ForceDirectionToForward) {
-    if (direction.z != 0) half /= direction.z;
+    constexpr float kMostWidening = 4;  // a line that runs sideways would have no end of width
+    half /= engine::Sign(direction.z) * std::max(std::abs(direction.z), 1 / kMostWidening);
     direction = Vector3::Forward;
   }
   if (UseRight) return _right[index] * -half;
