@@ -160,19 +160,25 @@ void MonsterArenaDamageableEntityController::OnFrame() {
 DESCRIBE(MonsterArenaDamageableEntityController, FIELDS(_statEntity, _invulnerabilityTime),
          OPERATIONS(ApplyHealthOffset))
 
+void MonsterArenaTriggerEnterDamageController::Apply(MonsterArenaDamageableEntityController& damageable) const {
+  if (_canApply) damageable.ApplyHealthOffset(_statOffset);
+}
+void MonsterArenaTriggerEnterDamageController::Apply(RozadOdodovuStatEntityController& entity) const {
+  if (Stat* stat = entity.GetStatByID(_statID); stat && _canApply) stat->OffsetCurrentValue(_statOffset);
+}
 void MonsterArenaTriggerEnterDamageController::OnTriggerEnter(Collider& other) {
-  if (!_canApply || !PhysicsUtilityZid::IsInLayerMask(other.GetObject(), _damagingLayerMask)) return;
+  if (!PhysicsUtilityZid::IsInLayerMask(other.GetObject(), _damagingLayerMask)) return;
   if (const auto damageable = other.FindInParents<MonsterArenaDamageableEntityController>()) {
-    damageable->ApplyHealthOffset(_statOffset);
+    Apply(*damageable);
   } else if (const auto entity = other.FindInParents<RozadOdodovuStatEntityController>()) {
-    if (Stat* stat = entity->GetStatByID(_statID)) stat->OffsetCurrentValue(_statOffset);
+    Apply(*entity);
   }
 }
 void MonsterArenaTriggerEnterDamageController::OnCollisionBegin(const engine::Collision& collision) {
   OnTriggerEnter(*collision.Collider);
 }
 
-DESCRIBE(MonsterArenaTriggerEnterDamageController, FIELDS(_statID, _statOffset, _damagingLayerMask))
+DESCRIBE(MonsterArenaTriggerEnterDamageController, FIELDS(_statID, _statOffset, _damagingLayerMask, _canApply))
 
 void SlowMoRescueHumanoidController::OnFirstFrame() {
   Stat* health = _statEntity->GetStatByID("Health");

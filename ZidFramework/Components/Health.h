@@ -152,6 +152,9 @@ class MonsterArenaDamageableEntityController : public engine::Component {
 // Changes a stat of whatever touches it; of damageable entities always the health.
 class MonsterArenaTriggerEnterDamageController : public engine::Component {
  public:
+  void Apply(MonsterArenaDamageableEntityController& damageable) const;
+  void Apply(RozadOdodovuStatEntityController& entity) const;  // one without the stat is left alone
+
   void OnTriggerEnter(engine::Collider& other) override;
   void OnCollisionBegin(const engine::Collision& collision) override;
 
