@@ -1,0 +1,38 @@
+#include "Games/DizoriRuz/DizoriRuzViews.h"
+
+#include "Publishing/Channel/ChannelAds.h"
+#include "ZidFramework/Core/StoredValues.h"
+#include "ZidFramework/Meta/Currency.h"
+
+using namespace engine;
+
+DESCRIBE(DizoriRuzCharacterMainView, FIELDS(_controller, _canvas, _slider))
+
+void DizoriRuzCharacterMainView::OnEnabled() {
+  _canvas->SetEnabled(false);
+  _controller->OnProgressChanged.AddListener({this, &DizoriRuzCharacterMainView::ShowProgress});
+}
+
+void DizoriRuzCharacterMainView::OnDisabled() {
+  if (_controller) _controller->OnProgressChanged.RemoveListener({this, &DizoriRuzCharacterMainView::ShowProgress});
+}
+
+DESCRIBE(DizoriRuzWon, FIELDS(continueBtn))
+
+void DizoriRuzWon::OnEnabled() {
+  ChannelAds::ShowEndAds();
+  StartRoutine(DelayButtonCRT());
+}
+
+Routine DizoriRuzWon::DelayButtonCRT() {
+  constexpr float kDelay = 3;  // seconds
+  continueBtn->SetActive(false);
+  co_await Seconds(kDelay);
+  continueBtn->SetActive(true);
+}
+
+void DizoriRuzWon::OnDisabled() { ChannelAds::RestoreBanner(); }
+
+DESCRIBE(RecordGoldCount)
+
+void RecordGoldCount::OnEnabled() { Store(Key, CurrencyController::Instance->GetCurrentCurrency()); }
