@@ -7,7 +7,7 @@
 
 namespace engine {
 
-DESCRIBE(ParticleRenderer, FIELDS(Look, Mesh, Stretch))
+DESCRIBE(ParticleRenderer, FIELDS(Look, Mesh, Stretch, TrailMaterial))
 
 namespace {
 

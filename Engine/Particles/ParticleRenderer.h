@@ -19,7 +19,8 @@ class ParticleRenderer : public Renderer {
  public:
   ParticleLook Look = ParticleLook::Billboard;
   engine::Ref<engine::Mesh> Mesh;
-  float Stretch = 0.05f;  // seconds of its way that a stretched one is long, beyond its size
+  float Stretch = 0.05f;                // seconds of its way that a stretched one is long, beyond its size
+  engine::Ref<Material> TrailMaterial;  // kept for authoring tools: particles draw no trails
 
   Bounds GetBounds() const override;
   void AddTriangles(const Camera& camera, DrawnTriangles& to) const override;

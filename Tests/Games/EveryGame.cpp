@@ -135,8 +135,13 @@ class EveryGame : public Match {
       const int level = rows == 1 ? 0 : row * (count - 1) / (rows - 1);
       const auto [start, end] = levels[static_cast<std::size_t>(level)];
       const auto at = [&](float share) { return start + static_cast<int>(share * static_cast<float>(end - start)); };
-      std::multimap<int, int> columns{{start - 7, 0}, {at(0.08f), 1}, {at(0.3f), 2}, {at(0.5f), 3},
-                                      {at(0.7f), 4},  {at(0.92f), 5}, {end + 50, 6}};
+      std::multimap<int, int> columns{{level == 0 ? start - 7 : start, 0},
+                                      {at(0.08f), 1},
+                                      {at(0.3f), 2},
+                                      {at(0.5f), 3},
+                                      {at(0.7f), 4},
+                                      {at(0.92f), 5},
+                                      {end + 50, 6}};
       if (rows == 1 || row + 1 == Someone->PortraitLevel) columns.emplace(at(Someone->PortraitShare), -1);
       for (const auto& [frame, column] : columns) {
         const Ref<Texture> picture = pictureAt(frame);
