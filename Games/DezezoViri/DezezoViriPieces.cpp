@@ -1,0 +1,27 @@
+#include "Games/DezezoViri/DezezoViriPieces.h"
+
+#include "Games/DezezoViri/DezezoViriCharacterController.h"
+#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Motions.h"
+
+using namespace engine;
+
+void DezezoViriBouncer::Bounce() {
+  DidTriggerBounce = true;
+  for (const Ref<Transform>& part : BounceTransformsList) {
+    if (!part) continue;
+    StartRoutine(Glide(BounceTime, [this, part, rest = part->GetLocalPosition()](float share) {
+      part->SetLocalPosition(rest + BounceOffsetVector * BounceCurve.Evaluate(share));
+    }));
+  }
+}
+
+void DezezoViriBouncerCube::OnTriggerEnter(Collider& other) {
+  if (OwnerOf<DezezoViriCharacterController>(other)) Break();
+}
+
+DESCRIBE(DezezoViriObstacle)
+DESCRIBE(DezezoViriFinishController)
+DESCRIBE(DezezoViriBouncer, FIELDS(DidTriggerBounce, BounceTime, BounceCurve, BounceOffsetVector, BounceTransformsList),
+         OPERATIONS(Bounce))
+DESCRIBE(DezezoViriBouncerCube, FIELDS(OnBreak), OPERATIONS(Break))
