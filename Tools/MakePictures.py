@@ -188,6 +188,45 @@ PICTURES = {ICONS / (name + "Icon.png"): layers for name, layers in {
     "Pause": pause, "Home": home, "Restart": restart, "Hand": hand}.items()}
 PICTURES |= {HEADS / (name + ".png"): layers for name, layers in HEAD_PICTURES.items()}
 
+
+def paper(ground, pattern, color):
+    """One tile of a pattern that goes on without a seam."""
+    return [(box(0, 0, 200, 200), ground), (pattern, color)]
+
+
+def at_corners_and_middle(shape):
+    return both(shape(0, 0), *(shape(x, y) for x in (-50, 50) for y in (-50, 50)))
+
+
+PICTURES |= {ROOT / "Content/DezezoViri/Papers" / (name + "Paper.png"): layers for name, layers in {
+    "Dotted": paper("#ff4f8b", at_corners_and_middle(lambda x, y: circle(x, y, 19)), "#ffffff"),
+    "Striped": paper("#1fc8a9", both(*(stroke(x - 99, -99, x + 99, 99, 30) for x in (-100, 0, 100))), "#ffffff"),
+    "Starry": paper("#3b3fb8", at_corners_and_middle(lambda x, y: star(x, y, 24, 11, 1)), "#ffdc3c")}.items()}
+
+
+def lines(width, *points):
+    return both(*(stroke(*a, *b, width) for a, b in zip(points, points[1:])))
+
+
+def person(x, y):
+    return both(circle(x, y + 17, 10), box(x, y - 12, 23, 36, 9))
+
+
+PICTURES |= {ROOT / "Content/DizozivirazUru/Buttons" / (name + "Picture.png"): layers for name, layers in {
+    "Runner": [(both(circle(12, 32, 11), stroke(6, 14, -3, -8, 16), lines(9, (-26, 4), (-14, 17), (6, 14), (18, 2), (31, 8)),
+                     lines(10, (-34, -26), (-14, -25), (-3, -8), (15, -19), (10, -39))), *WHITE)],
+    "Squad": [(both(person(-28, 6), person(28, 6)), "#c9d3ea"), (person(0, -4), *WHITE)],
+    "Dozer": [(both(box(-12, -4, 56, 22, 4), cut(box(-18, 16, 32, 32, 4), box(-16, 19, 17, 13, 2)), stroke(10, -8, 30, -14, 7)), *WHITE),
+              (box(-12, -24, 62, 19, 9), "#9aa7c7"), (polygon((29, 8), (33, -18), (43, -31), (27, -31), radius=2), *GOLD)],
+    "Helicopter": [(both(oval(14, -4, 28, 20), stroke(0, 0, -36, 6, 8), circle(-36, 9, 8), stroke(12, 10, 12, 28, 6),
+                         stroke(-16, 29, 41, 29, 6), stroke(-6, -33, 36, -33, 6), stroke(14, -20, 14, -33, 6)), *WHITE),
+                   (oval(25, 0, 11, 9), "#58b9ff")],
+    "Boat": [(polygon((-14, 24), (8, 24), (22, 0), (-18, 0), radius=2), "#a8dcf7"),
+             (polygon((-40, 0), (42, 4), (22, -26), (-34, -26), radius=2), *WHITE), (box(-3, -11, 62, 6, 3), "#f2503f")],
+    "Spider": [(both(oval(0, -8, 15, 20), circle(0, 17, 11),
+                     *(lines(6, (0, y), (side * 27, y * 2 + 8), (side * 39, y * 3 - 2)) for side in (-1, 1) for y in (-12, 0, 12))), *WHITE)],
+}.items()}
+
 if __name__ == "__main__":
     for path, layers in PICTURES.items():
         if len(sys.argv) == 1 or path.stem in sys.argv[1:]:
