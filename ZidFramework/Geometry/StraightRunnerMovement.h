@@ -21,9 +21,11 @@ class GenericStraightRunnerMovementController : public engine::Component {
   void Move(float deltaX);
   void Stop();
   void SetSpeed(float speed) { _speed = speed; }
+  void SetXRange(const engine::Vector2& range) { _xRange = range; }
   void CustomFixedUpdate();
 
   float GetSpeed() const { return _speed; }
+  const engine::Vector2& GetXRange() const { return _xRange; }
   float GetPositionZ() const;
   float GetPositionX() const;
   float GetPositionXNormalized() const { return engine::InverseLerp(_xRange.x, _xRange.y, GetPositionX()); }
