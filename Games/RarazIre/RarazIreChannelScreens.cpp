@@ -1,0 +1,46 @@
+#include "Games/RarazIre/RarazIreChannelScreens.h"
+
+#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/SDKManager.h"
+#include "ZidFramework/Core/StateMachine.h"
+
+using namespace engine;
+
+void RarazIreGSPaused::ShowCanvas() {
+  startCanvas->SetActive(!gameStart);
+  hintCanvas->SetActive(!gameStart);
+  tryBtn->SetActive(false);
+  gameOverCanvas->SetActive(gameStart);
+  if (!gameStart) return;
+  ChannelAds::SwapBannerForBigNative();
+  StartRoutine(ShowTryBtn(2));
+}
+
+Routine RarazIreGSPaused::ShowTryBtn(float waitTime) {
+  co_await RealSeconds(waitTime);
+  tryBtn->SetActive(true);
+  StartRoutine(ShowInterAds(1));
+}
+
+Routine RarazIreGSPaused::ShowInterAds(float waitTime) {
+  co_await RealSeconds(waitTime);
+  SDKManager::Instance->ShowInters();
+}
+
+DESCRIBE(RarazIreGSPaused, FIELDS(startCanvas, hintCanvas, gameOverCanvas, tryBtn, gameStart),
+         OPERATIONS(GameStart, ShowCanvas))
+
+Routine RarazIreGameManagerCN::SwitchStateCRT() {
+  co_await Seconds(0.5f);
+  gameState->ChangeToThisState();
+}
+
+DESCRIBE(RarazIreGameManagerCN, FIELDS(gameState), OPERATIONS(SwitchState))
+
+void RarazIreGameStart::OnFirstFrame() {
+  gameState->ChangeToThisState();
+  SDKManager::Instance->ShowBanner("0");
+  SDKManager::Instance->ShowInters();
+}
+
+DESCRIBE(RarazIreGameStart, FIELDS(gameState))

@@ -1,0 +1,62 @@
+#include "Games/RarazIre/RarazIreTutorialController.h"
+
+#include "Games/RarazIre/RarazIreLogicController.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/StoredValues.h"
+#include "ZidFramework/Core/ThisLevel.h"
+
+using namespace engine;
+
+void RarazIreTutorialController::OnCreated() {
+  Load();
+  GameplayManager::Instance->OnGameWon.AddListener({this, &RarazIreTutorialController::OnGameWon});
+}
+
+void RarazIreTutorialController::Setup() {
+  TutorialGestures->SetActive(ShouldPlayTutorial());
+  HideGestureTap();
+  if (!HideOnFirstTouch) return;
+  RarazIreLogicController& game = *RarazIreLogicController::Instance;
+  ThisLevel::Listen(game.OnFirstTouch, {this, &RarazIreTutorialController::HideGesture});
+  ThisLevel::Listen(game.OnFirstTouchEnd, {this, &RarazIreTutorialController::HideGestureTap});
+}
+
+void RarazIreTutorialController::Unsetup(bool isQuittingGameplay) {
+  HideGesture();
+  HideGestureTap();
+}
+
+void RarazIreTutorialController::OnGameWon(int index) {
+  if (!DidPlayTutorial) SetDidPlayTutorial(true);
+  if (!DidPlayTutorialTap) SetDidPlayTutorialTap(true);
+}
+
+void RarazIreTutorialController::SetDidPlayTutorial(bool value) {
+  DidPlayTutorial = value;
+  Save();
+}
+
+void RarazIreTutorialController::SetDidPlayTutorialTap(bool value) {
+  DidPlayTutorialTap = value && ThisLevel::GetIndex() > 0;
+  SaveTap();
+}
+
+void RarazIreTutorialController::Load() {
+  DidPlayTutorial = StoredSettings::GetInt(PPKey_DidPlayTutorial, 0) == 1;
+  DidPlayTutorialTap = StoredSettings::GetInt(PPKey_DidPlayTutorialTap, 0) == 1;
+}
+
+void RarazIreTutorialController::Save() {
+  Store(PPKey_DidPlayTutorial, DidPlayTutorial);
+  SaveTap();
+}
+
+void RarazIreTutorialController::SaveTap() { Store(PPKey_DidPlayTutorialTap, DidPlayTutorialTap); }
+
+void RarazIreTutorialController::ClearSave() {
+  SetDidPlayTutorial(false);
+  SetDidPlayTutorialTap(false);
+}
+
+DESCRIBE(RarazIreTutorialController, FIELDS(TutorialGestures, TutorialGesturesTap, UseTutorial, HideOnFirstTouch),
+         OPERATIONS(ShowTapTutorial, HideGesture, HideGestureTap, SetDidPlayTutorial, SetDidPlayTutorialTap, ClearSave))

@@ -1,0 +1,120 @@
+#include "Engine/Physics/Collider.h"
+#include "Engine/Platform/StoredSettings.h"
+#include "Games/RarazIre/RarazIreBrushes.h"
+#include "Games/RarazIre/RarazIreLogicController.h"
+#include "Games/RarazIre/RarazIreMPArea.h"
+#include "Games/RarazIre/RarazIrePaintings.h"
+#include "Games/RarazIre/RarazIrePlayer.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Effects/ColorSchemes.h"
+
+using namespace engine;
+
+namespace {
+
+class RarazIreRules : public Match {
+ protected:
+  static constexpr const char* kPaintingKey = RarazIrePaintingController::PPKey_LastPaintingIndex;
+
+  void Begin(int level = 1) {
+    Launch(level);
+    GetIntoPlay();
+  }
+  void Restart() {
+    GameplayManager::Instance->DoResetLevelKeepScore();
+    Someone->Wait(0.1f);
+  }
+  static RarazIreLogicController& Game() { return *RarazIreLogicController::Instance; }
+  static RarazIrePlayerPickupController& Row() { return *FindInScenes<RarazIrePlayerPickupController>(); }
+  static RarazIrePainting& Painting() { return *FindInScenes<RarazIrePainting>(); }
+  static void FinishPainting() {
+    while (!Painting().FindNotDonePieces().empty()) Painting().AddToPiece(1);
+  }
+};
+
+TEST_F(RarazIreRules, ColourByPositionGoesRoundThePaletteBothWays) {
+  Begin(2);
+  const Ref<SceneObject> pot = FindObject("RainbowPot");
+  for (const auto& [z, index] : {std::pair{23.5f, 11}, {-0.5f, 11}, {-15.f, 9}, {12.f, 0}}) {
+    const auto pickup = Copy(pot, Vector3(50, 0, z), Quaternion::Identity)->FindInChildren<RarazIrePickup>();
+    EXPECT_EQ(pickup->PickupColor, Game().ColorPalette->Colors[index]) << z;
+    EXPECT_EQ(static_cast<int>(pickup->ColorType), index / 2) << z;
+  }
+}
+
+TEST_F(RarazIreRules, AStoredPaintingOutsideTheListIsTheFirst) {
+  Begin();
+  for (const int stored : {-1, 99}) {
+    const auto easel = FindInScenes<RarazIrePaintingController>();
+    easel->Unsetup(false);
+    StoredSettings::SetInt(kPaintingKey, stored);
+    easel->Setup();
+    EXPECT_EQ(Painting().PaintingIndex, 0);
+  }
+}
+
+TEST_F(RarazIreRules, PaintingsAreStoredAsTheyGrowAndBeginAnewAfterTheLast) {
+  Begin();
+  const int count = static_cast<int>(FindInScenes<RarazIrePaintingController>()->Paintings.size());
+  for (int i = 0; i < count; ++i) {
+    ASSERT_EQ(Painting().PaintingIndex, i);
+    EXPECT_EQ(StoredSettings::GetInt(kPaintingKey, 0), i) << "before the level has ended";
+    FinishPainting();
+    EXPECT_EQ(StoredSettings::GetInt(Join("PPKey_PaintingPieceAmount_RarazIre", i, 2), 0),
+              Painting().PaintingPieces[2]->NeededAmount);
+    Restart();
+  }
+  EXPECT_EQ(Painting().FindNotDonePieces().size(), Painting().PaintingPieces.size());
+  EXPECT_FALSE(StoredSettings::Has("PPKey_PaintingPieceAmount_RarazIre12"));
+}
+
+TEST_F(RarazIreRules, EachThrownBrushAddsOneUnitOfPaint) {
+  Begin();
+  int thrown = 0;
+  FindInScenes<RarazIrePlayerMainController>()->OnReachMultiplerEnd.AddListener(
+      [&] { thrown = Row().GetSegmentAmount(); });
+  for (const auto& piece : Painting().PaintingPieces) piece->NeededAmount = 100;
+  ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
+  Someone->Wait(4);
+  int paint = 0;
+  for (const auto& piece : Painting().PaintingPieces) paint += piece->GetCurrentAmount();
+  EXPECT_GT(thrown, 5);
+  EXPECT_EQ(paint, thrown);
+}
+
+TEST_F(RarazIreRules, TheLastBrushStaysAndTheOfferComesInRealTime) {
+  Begin();
+  const Ref<Collider> obstacle = FindInScenes<RarazIreObstacle>()->Find<Collider>();
+  Row().RemoveSegment(0, obstacle);
+  Someone->Wait(1.8f);
+  EXPECT_TRUE(IsGamePaused());
+  EXPECT_FALSE(obstacle);
+  EXPECT_EQ(Row().GetSegmentAmount(), 1);
+  EXPECT_FALSE(Player::FindTouchable("Go On"));
+  Someone->Wait(0.4f);
+  EXPECT_TRUE(Player::FindTouchable("Go On"));
+}
+
+TEST_F(RarazIreRules, TheFinaleChangesAtTheSixthLevelButNotAgainAfterALoss) {
+  Begin(6);
+  EXPECT_FALSE(Game().UseThrowingEnd);
+  Game().GameLost();
+  Restart();
+  EXPECT_FALSE(Game().UseThrowingEnd);
+}
+
+TEST_F(RarazIreRules, TheFirstBlockThatCannotBePaidEndsTheLevel) {
+  Begin(6);
+  const auto area = FindInScenes<RarazIreMPAreaController>();
+  FindInScenes<RarazIrePlayerMainController>()->OnReachTrackEnd.AddListener([&] {
+    for (const auto& brush : Row().GetSegments()) brush->ColorType = area->EndAreaBlocks[0]->BlockColorType;
+  });
+  int passed = 0;
+  area->OnMPPass.AddListener([&](int) { ++passed; });
+  ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
+  EXPECT_EQ(passed, 1);
+  EXPECT_LT(Row().GetTransform().GetPosition().z, area->EndAreaBlocks[2]->GetTransform().GetPosition().z);
+}
+
+}  // namespace
