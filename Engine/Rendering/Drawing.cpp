@@ -169,11 +169,29 @@ Ref<RenderTexture> DrawScreen() {
   return screen;
 }
 
+// While nobody watches, a texture is drawn into only in the first frame of its camera's turning to it: that may be a
+// snapshot, which a later picture shows.
+void DrawSnapshots() {
+  static std::vector<Ref<RenderTexture>>& before = *new std::vector<Ref<RenderTexture>>;
+  std::vector<Ref<RenderTexture>> now;
+  for (std::size_t i = 0; i < Camera::GetAll().size(); ++i) {
+    Camera& camera = *Camera::GetAll()[i];
+    if (!camera.Target) continue;
+    now.push_back(camera.Target);
+    if (std::ranges::count(before, camera.Target) > 0 || !Graphics::MakeReady()) continue;
+    isDrawing = true;
+    DrawCamera(camera, nullptr);
+    isDrawing = false;
+  }
+  before = std::move(now);
+}
+
 }  // namespace
 
 void DrawFrame() {
   UpdateVisibility();
-  if (!hasWindow || !Graphics::MakeReady()) return;
+  if (!hasWindow) return DrawSnapshots();
+  if (!Graphics::MakeReady()) return;
   const Ref<RenderTexture> screen = DrawScreen();
   Graphics::ShowInWindow(*screen);
 }

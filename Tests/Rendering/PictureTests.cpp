@@ -151,6 +151,17 @@ Eye: { at: [100, 0, 0], components: { Camera: { Clear: Color, Background: "#00ff
   EXPECT_COLOR(screen->GetPixel(50, 50), Color::Red);
 }
 
+TEST_F(Pictures, KeepASnapshotThatWasTakenWhileNobodyWatched) {
+  Open(kCamera + Square("Motif", "[0, 0, 0]", 10, "{ shader: Unlit, _Color: red }"));
+  const Ref<RenderTexture> snapshot = Make<RenderTexture>(100, 100);
+  const Ref<Camera> camera = Camera::GetMain();
+  camera->Target = snapshot;
+  Frames(1);
+  camera->Target = nullptr;
+  Frames(1);
+  EXPECT_COLOR(snapshot->GetPixel(50, 50), Color::Red);
+}
+
 TEST_F(Pictures, FadeIntoFog) {
   Open(R"(
 Camera: { components: { Camera: { Clear: Color, Background: black, Far: 200 } } }
