@@ -1,0 +1,10 @@
+#include "Games/VezuvEvedEra/VezuvEvedEraFigure.h"
+
+DESCRIBE(VezuvEvedEraAnimatorController, FIELDS(MyAnimator, NumOfPoses),
+         OPERATIONS(SetAnimatorSpeed, Walk, Slide, FellDown, ChangePose, EnterSandstorm))
+DESCRIBE(VezuvEvedEraCopyPosAndRot, FIELDS(CopiedTransform))
+
+void VezuvEvedEraCopyPosAndRot::OnLateFrame() {
+  if (CopiedTransform)
+    GetTransform().SetPositionAndRotation(CopiedTransform->GetPosition(), CopiedTransform->GetRotation());
+}
