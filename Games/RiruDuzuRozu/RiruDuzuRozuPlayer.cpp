@@ -100,19 +100,17 @@ void RiruDuzuRozu_Player::RemoveBody2(const Ref<SceneObject>& body) {
   PlayEffect(Bubles, body->GetTransform().GetPosition());
   PlayEffect(Bodyparts, body->GetTransform().GetPosition());
   _bodyToFill.push_back(body);
-  if (_bodyNumber > 1) {
-    --_bodyNumber;
-    if (_hasReachFinish) CounterText->SetText(Join("+", ++_counter));
-    return;
-  }
-  EndLevel();
-  Destroy(Movement->MyRigidbody);
-  Destroy(Movement);
-  Destroy(this);
+  if (_bodyNumber < 2) return EndLevel();
+  --_bodyNumber;
+  if (_hasReachFinish) CounterText->SetText(Join("+", ++_counter));
 }
 
 void RiruDuzuRozu_Player::EndLevel() {
   _hasReachFinish ? GameplayManager::Instance->GameWon() : GameplayManager::Instance->GameOver();
+  StopFollower();
+  Destroy(Movement->MyRigidbody);
+  Destroy(Movement);
+  Destroy(this);
 }
 
 void RiruDuzuRozu_Player::FitToCount() {
