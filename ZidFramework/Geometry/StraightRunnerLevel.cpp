@@ -87,9 +87,12 @@ void GenericStraightRunnerLevelController::BuildFinish(int rowCount) {
     for (int i = 0; i < count; ++i) SpawnFloor({0, height, end + QuantSize * i});
     if (LongFloorRootTransform) LongFloorRootTransform->SetPosition({0, height, end + QuantSize * count});
   }
-  if (SideObjectTemplate)
-    for (int i = 0; i <= engine::FloorToInt(finish / SideObjectSpacing); ++i)
-      for (const float x : {-SideX, SideX}) Place(SideObjectTemplate, {x, height, SideObjectSpacing * i});
+  if (SideObjectTemplate && SideObjectSpacing > 0) PlaceSideObjects(finish, height);
+}
+
+void GenericStraightRunnerLevelController::PlaceSideObjects(float finish, float height) {
+  for (int i = 0; i <= engine::FloorToInt(finish / SideObjectSpacing); ++i)
+    for (const float x : {-SideX, SideX}) Place(SideObjectTemplate, {x, height, SideObjectSpacing * i});
 }
 
 // ---------------------------------------------------------------------------------------------------------- its pieces

@@ -81,6 +81,7 @@ class GenericStraightRunnerLevelController : public GameplayBehaviourBase {
                                          const engine::Vector3& position);
   // A cell's object, if it names one, with its floor below.
   engine::Ref<engine::SceneObject> PlaceCell(const std::string& id, const engine::Vector3& position);
+  virtual void PlaceSideObjects(float finish, float height);  // on both sides, from the start to the finish line
 
  private:
   const std::vector<GenericStraightRunnerLevelSerializableData>& GetPieces() const;
