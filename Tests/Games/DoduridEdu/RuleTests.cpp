@@ -1,0 +1,68 @@
+#include "Games/DoduridEdu/DoduridEduLevel.h"
+#include "Games/DoduridEdu/DoduridEduPlayerController.h"
+#include "Games/DoduridEdu/DoduridEduScoreBoardController.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Meta/Currency.h"
+
+using namespace engine;
+
+namespace {
+
+struct SausageRun : Match {
+  DoduridEduPlayerController& Begin() {
+    Launch();
+    GetIntoPlay();
+    return *FindInScenes<DoduridEduPlayerController>();
+  }
+};
+
+TEST_F(SausageRun, AVeryLongSausageIsCutWhereTheBladeIs) {
+  DoduridEduPlayerController& sausage = Begin();
+  while (sausage.GetSegmentCount() < 80) sausage.AddSegment();
+  sausage.CutPosition({0, 0.9f + 0.36f * 71, 0});
+  EXPECT_EQ(sausage.GetSegmentCount(), 70);
+  EXPECT_TRUE(IsInPlay());
+  sausage.CutPosition(Vector3::Zero);
+  EXPECT_TRUE(GameplayManager::Instance->IsGameLost());
+}
+
+TEST_F(SausageRun, ASliceCountsOnceHoweverManySegmentsTouchIt) {
+  DoduridEduPlayerController& sausage = Begin();
+  const int before = sausage.GetSegmentCount();
+  Copy(FindInScenes<DoduridEduPartPickup>(), Vector3(0, 0, 3), Quaternion::Identity);
+  PlayLevel(nullptr, 0.7f);
+  EXPECT_EQ(sausage.GetSegmentCount(), before + 1);
+}
+
+TEST_F(SausageRun, IsWonWhenEveryPieceMissesTheBoard) {
+  Begin().StopAndWin();
+  EXPECT_TRUE(PlayLevel(nullptr, 2) == Ending::None);
+  EXPECT_TRUE(PlayLevel(nullptr, 1) == Ending::Won);
+  EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 0);
+}
+
+TEST_F(SausageRun, OnlyEachFarthestPlatePays) {
+  Begin().SetCanMove(false);
+  const auto board = FindInScenes<DoduridEduScoreBoardController>();
+  for (const float beyond : {-4.f, 5.f, 3.1f, 8.f, 6.f, 99.f})
+    board->Land(board->GetTransform().GetPosition().z + beyond);
+  ASSERT_TRUE(PlayLevel(nullptr, 4) == Ending::Won);
+  EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 5 + 15 + 200);
+}
+
+TEST_F(SausageRun, TheRowAtTheSideStandsOnTheLeftAndOutlastsTheTrack) {
+  Begin();
+  const auto level = FindInScenes<DoduridEduLevelController>();
+  std::vector<float> row;
+  for (const auto& object : level->InstanceList)
+    if (const Vector3 at = object->GetTransform().GetPosition(); std::abs(at.x) == level->SideX) {
+      EXPECT_LT(at.x, 0);
+      row.push_back(at.z);
+    }
+  EXPECT_EQ(level->GetLevelSize(), 34 * 4 + 6);
+  EXPECT_EQ(std::ranges::min(row), -10);
+  EXPECT_EQ(std::ranges::max(row), 140 + 3 * 10 + 10);
+}
+
+}  // namespace
