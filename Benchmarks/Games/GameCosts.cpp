@@ -57,8 +57,9 @@ Cost Measure(const std::string& game, const fs::path& touches) {
 int main() {
   std::vector<Cost> costs;
   std::error_code missing;
-  for (const fs::path folder : fs::directory_iterator("build/played", missing))
-    if (fs::exists(folder / "win.touches")) costs.push_back(Measure(folder.filename(), folder / "win.touches"));
+  for (const auto& game : fs::directory_iterator("build/played", missing))
+    if (const fs::path win = game.path() / "win.touches"; fs::exists(win))
+      costs.push_back(Measure(game.path().filename(), win));
   if (costs.empty()) {
     std::fputs("No wins in build/played: ./test records them\n", stderr);
     return 1;
