@@ -1,0 +1,76 @@
+#include "Engine/Interface/Label.h"
+#include "Games/RiradaDov/RiradaDovFinish.h"
+#include "Games/RiradaDov/RiradaDovReward.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Meta/Currency.h"
+
+using namespace engine;
+
+namespace {
+
+RiradaDovLevelDataSerializable Parsed(const std::string& text) {
+  RiradaDovLevelDataSerializable level;
+  level.LevelDataAreaString = text;
+  level.ParseLevelData();
+  return level;
+}
+
+TEST_F(Play, CellsBecomeCubesInCentredLanes) {
+  const auto level = Parsed("N7;_;N123\r\nC;H2134;N5\r\n");
+  EXPECT_EQ(level.TrackWidth, 2);
+  EXPECT_EQ(level.TrackLength, 3);
+  ASSERT_EQ(level.CubeInfoList.size(), 5u);
+  EXPECT_EQ(level.CubeInfoList[0].CoinNoteIndex, 7);
+  EXPECT_EQ(level.CubeInfoList[1].CoinNoteIndex, 12);
+  const auto& hole = level.CubeInfoList[3];
+  EXPECT_EQ(hole.Position, Vector3(0.5f, -2, 1));
+  EXPECT_TRUE(hole.Moveable && hole.Type == RiradaDovHurdle::Holes && !hole.HasCoin());
+  EXPECT_EQ(std::tuple(hole.Modulo, hole.Offset, hole.Amount), std::tuple(2, 1, 3));
+}
+
+TEST_F(Play, ABadCellEndsTheParse) {
+  for (const char* cell : {"", "N", "W11", "W012", "WX12", "Q"})
+    EXPECT_EQ(Parsed(Join("C;", cell, ";C\nC;C;C")).CubeInfoList.size(), 1u) << cell;
+}
+
+TEST_F(Match, TheNeedleMultipliesOnlyWhatTheLevelEarned) {
+  Launch();
+  CurrencyController::Instance->SetCurrentCurrency(1000);
+  GetIntoPlay();
+  ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
+  const int earned = CurrencyController::Instance->GetCurrentCurrency() - 1000;
+  EXPECT_GT(earned, 0);
+  const auto needle = FindInScenes<NeedleRotate>();
+  for (const auto& [degrees, factor] : {std::pair(35, 2), {-20, 4}, {5, 8}}) {
+    needle->GetTransform().SetEuler(Vector3(0, 0, degrees));
+    EXPECT_EQ(needle->ShowGetGold(), earned * factor);
+  }
+  needle->GetReward();
+  EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 1000 + earned * 9);
+}
+
+TEST_F(Match, HolesSwallowAndWallsStop) {
+  for (const auto& [level, z] : {std::pair(1, 16.5f), {2, 15.f}}) {
+    Launch(level);
+    GetIntoPlay();
+    EXPECT_TRUE(PlayLevel(nullptr) == Ending::Lost);
+    EXPECT_NEAR(FindObjectWithTag("Player")->GetTransform().GetPosition().z, z, 1);
+  }
+}
+
+TEST_F(Match, ADoorsOpeningBouncesBetweenItsEnds) {
+  Launch();
+  GetIntoPlay();
+  const auto door = FindInScenes<RiradaDovMultiplierDoorController>();
+  for (int i = 0; i < 8 && door->GetPositionIndex() > 0; ++i) door->BeatHappened(1);
+  for (const int index : {1, 2, 1, 0, 1}) {
+    door->BeatHappened(1);
+    EXPECT_EQ(door->GetPositionIndex(), index);
+  }
+  for (const auto& [amount, text] : {std::pair(2.f, "x2"), {1.5f, "x1.5"}, {0.5f, "x.5"}, {0.f, "x"}}) {
+    door->SetMultiplierAmount(amount);
+    EXPECT_EQ(door->FindInChildren<Label>()->Text, text);
+  }
+}
+
+}  // namespace
