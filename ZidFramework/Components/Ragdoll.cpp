@@ -11,11 +11,11 @@ using engine::Ref;
 using engine::Rigidbody;
 using engine::Transform;
 
-void GenericRagdoll::OnEnabled() {
+void RagdollBase::OnEnabled() {
   if (SetToKinematicOnEnable && !_isDead) SetRagdollKinematic(true);
 }
 
-void GenericRagdoll::Die() {
+void RagdollBase::Die() {
   if (_isDead) return;
   _isDead = true;
   if (MyRigidbody) {
@@ -25,17 +25,14 @@ void GenericRagdoll::Die() {
     engine::Destroy(MyRigidbody);
   }
   if (ChangePhysicsLayerOnDie) ChangeLayer();
-  if (AC) {
-    AC->SetSpeed(0);
-    if (AC->Animator) AC->Animator->SetEnabled(false);
-  }
+  StopAnimating();
   if (MainCollider) MainCollider->SetEnabled(false);
   SetRagdollKinematic(false);
   if (RagdollRootObject) RagdollRootObject->SetActive(true);
   OnDiePosition.Invoke(MyRigidbody ? MyRigidbody->GetPosition() : GetTransform().GetPosition());
 }
 
-void GenericRagdoll::ChangeLayer() {
+void RagdollBase::ChangeLayer() {
   const int layer = engine::Layers::Find(PhysicsLayerName);
   if (layer < 0) {
     engine::LogError("No layer \"", PhysicsLayerName, "\" for the ragdoll of ", GetObject().Name);
@@ -49,37 +46,45 @@ void GenericRagdoll::ChangeLayer() {
   }
 }
 
-void GenericRagdoll::SetRagdollKinematic(bool value) {
+void RagdollBase::SetRagdollKinematic(bool value) {
   for (const Ref<Rigidbody>& body : RagdollRigidbodies)
     if (body) body->IsKinematic = value;  // a limb may be gone
 }
 
-void GenericRagdoll::CacheRagdollColliders() {
+void RagdollBase::CacheRagdollColliders() {
   RagdollRigidbodies = RagdollRootObject->FindAllInChildren<Rigidbody>(true);
 }
 
-void GenericRagdoll::CacheRigidbodiesMass() {
+void RagdollBase::CacheRigidbodiesMass() {
   RigidbodyMassDataList.clear();
   for (const Ref<Rigidbody>& body : FindAllInChildren<Rigidbody>(true))
     RigidbodyMassDataList.push_back({body, body->Mass});
 }
 
-void GenericRagdoll::ApplyRigidbodyMassScale() {
+void RagdollBase::ApplyRigidbodyMassScale() {
   for (const RigidbodyMassData& data : RigidbodyMassDataList) data.RB->Mass = data.Mass * RigidbodyMassScale;
 }
 
-void GenericRagdoll::SumRigidbodyMass() {
+void RagdollBase::SumRigidbodyMass() {
   TotalRigidbodyMass = 0;
   for (const RigidbodyMassData& data : RigidbodyMassDataList) TotalRigidbodyMass += data.RB->Mass;
 }
 
-DESCRIBE(GenericRagdoll::RigidbodyMassData, FIELDS(RB, Mass))
-DESCRIBE(GenericRagdoll,
+DESCRIBE(RagdollBase::RigidbodyMassData, FIELDS(RB, Mass))
+DESCRIBE(RagdollBase,
          FIELDS(RagdollRootObject, RagdollRigidbodies, SetToKinematicOnEnable, ChangePhysicsLayerOnDie,
-                PhysicsLayerName, ChangeLayerOfAllSubobjects, MyRigidbody, AC, MainCollider, RigidbodyMassScale,
+                PhysicsLayerName, ChangeLayerOfAllSubobjects, MyRigidbody, MainCollider, RigidbodyMassScale,
                 TotalRigidbodyMass, RigidbodyMassDataList, OnDiePosition),
          OPERATIONS(Die, SetRagdollKinematic, CacheRagdollColliders, CacheRigidbodiesMass, ApplyRigidbodyMassScale,
                     SumRigidbodyMass))
+
+void GenericRagdoll::StopAnimating() {
+  if (!AC) return;
+  AC->SetSpeed(0);
+  if (AC->Animator) AC->Animator->SetEnabled(false);
+}
+
+DESCRIBE(GenericRagdoll, FIELDS(AC))
 
 // ------------------------------------------------------------------------------------------------------- the mirror
 

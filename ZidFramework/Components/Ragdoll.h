@@ -13,8 +13,8 @@ class Rigidbody;
 class SimpleAnimationController;
 
 // A character that can fall. While it lives, the bodies of its bones follow the animation; once it dies, physics has it
-// for good.
-class GenericRagdoll : public engine::Component {
+// for good. The classes below it know what animates it.
+class RagdollBase : public engine::Component {
  public:
   struct RigidbodyMassData {
     engine::Ref<engine::Rigidbody> RB;
@@ -29,7 +29,6 @@ class GenericRagdoll : public engine::Component {
   std::string PhysicsLayerName = "NonPlayer";
   bool ChangeLayerOfAllSubobjects = false;     // of all below this object, else of the bones' only
   engine::Ref<engine::Rigidbody> MyRigidbody;  // that of the living: it goes at death
-  engine::Ref<SimpleAnimationController> AC;
   engine::Ref<engine::Collider> MainCollider;  // likewise of the living only
   float RigidbodyMassScale = 1;
   float TotalRigidbodyMass = 0;
@@ -37,6 +36,7 @@ class GenericRagdoll : public engine::Component {
   SceneEventVector3 OnDiePosition;
 
   void Die();
+  bool IsDead() const { return _isDead; }
   void SetRagdollKinematic(bool value);
 
   // For authoring.
@@ -47,11 +47,24 @@ class GenericRagdoll : public engine::Component {
 
   void OnEnabled() override;
 
+ protected:
+  virtual void StopAnimating() = 0;
+
  private:
   void ChangeLayer();
 
   bool _isDead = false;
-  COMPONENT(GenericRagdoll, engine::Component)
+  COMPONENT(RagdollBase, engine::Component)
+};
+
+// The ragdoll of a figure with a SimpleAnimationController.
+class GenericRagdoll : public RagdollBase {
+ public:
+  engine::Ref<SimpleAnimationController> AC;
+
+ private:
+  void StopAnimating() override;
+  COMPONENT(GenericRagdoll, RagdollBase)
 };
 
 // Makes another ragdoll, built of the same bones, lie like this one, as in a mirror.
