@@ -211,6 +211,7 @@ TEST_F(EveryGame, IsLostAndPlayedOn) {
 }
 
 TEST_F(EveryGame, IsNotWonByDoingNothing) {
+  if (Someone->IsWonByWaiting) return;
   Launch();
   GetIntoPlay();
   while (PlayLevel(nullptr, 90) == Ending::Won) {

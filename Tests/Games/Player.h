@@ -41,6 +41,7 @@ class Player {
   std::vector<std::string> MeantErrors;  // parts of the error lines that the game means to write
   std::vector<std::string> Lasting;      // names of active objects that rightly outlive a level, with all below them
   bool StartsByChance = false;           // the camera doesn't begin a level in the same place each time
+  bool IsWonByWaiting = false;           // by its rules every level ends won, and playing well only earns more
   int PortraitLevel = 2;                 // the moment that stands for the game in Docs/Games.md
   float PortraitShare = 0.5f;            // of that level's time
 
