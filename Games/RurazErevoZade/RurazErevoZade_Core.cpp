@@ -1,0 +1,93 @@
+#include "Games/RurazErevoZade/RurazErevoZade_Core.h"
+
+#include "Engine/Interface/Pointer.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/PrimaryPointer.h"
+
+using namespace engine;
+
+void RurazErevoZade_LvlData::OnCreated() {
+  if (TrapList.empty()) return LogError("The level has no traps");
+  TrapList.front()->Highlight(true);
+}
+
+void RurazErevoZade_Core::Setup() {
+  ThisLevel::Restore(&Camera->GetTransform());
+  const auto level = ThisLevel::SpawnTemplate<RurazErevoZade_LvlData>(&GetTransform());
+  if (!level) return;
+  if (level->DummiesRespawnNumber < 1) LogError("The level asks for no dummy; one is taken");
+  RespawnNum = std::max(level->DummiesRespawnNumber, 1);
+  _trapList = level->TrapList;
+  _trapNr = 0;
+  ThisLevel::Run(this, StartLvl());
+  DummyNr->SetEnabled(true);
+  ShowCount();
+  HighlightNextTrap();
+}
+
+void RurazErevoZade_Core::Unsetup(bool isQuittingGameplay) {
+  _isIngame = false;
+  Player = nullptr;
+  DummyNr->SetEnabled(false);
+  Light->SetActive(true);  // the level may be left in the middle of a flicker
+}
+
+Routine RurazErevoZade_Core::StartLvl() {
+  co_await Seconds(0.5f);
+  _isIngame = true;
+}
+
+void RurazErevoZade_Core::OnFrame() {
+  if (!_isIngame || !Player) return;
+  TrackTraps();
+  if (!PrimaryPointer::IsPressed() || IsGamePaused() || IsPointerOverInterface()) return;
+  if (const Hit hit = Physics::Raycast(PrimaryPointer::GetRay(Camera))) Tap(*hit.Collider);
+}
+
+void RurazErevoZade_Core::TrackTraps() {
+  if (_trapNr >= _trapList.size()) return;
+  if (Player->GetTransform().GetPosition().z <= _trapList[_trapNr]->GetTransform().GetPosition().z) return;
+  Player->CanDieOnEnter = false;
+  ++_trapNr;
+  HighlightNextTrap();
+}
+
+void RurazErevoZade_Core::HighlightNextTrap() {
+  for (std::size_t i = 0; i < _trapList.size(); ++i) _trapList[i]->Highlight(i == _trapNr);
+}
+
+void RurazErevoZade_Core::Tap(Collider& collider) {
+  constexpr std::string_view kKindsByDeath = "MHCFX";
+  LogInfo(collider.GetObject().Tag);
+  const auto trap = collider.Find<RurazErevoZade_TrapAbstract>();
+  if (collider.GetObject().Tag != "Obstacle" || !trap) return;
+  const char kind = RurazErevoZade_TrapAbstract::GetKind(collider);
+  if (kind == 'E') {
+    trap->Activate();
+    if (Player->IsInTrap && Player->IsEnabled())
+      Player->BlowUp(collider.GetTransform().GetPosition() - Vector3::Up, BarellExplosionForce);
+    collider.SetEnabled(false);
+  } else if (const std::size_t death = kKindsByDeath.find(kind); death != std::string_view::npos) {
+    trap->Activate();
+    Player->TrapType = static_cast<int>(death);
+    Player->CanDieOnEnter = true;
+  }
+}
+
+void RurazErevoZade_Core::LoseDummy() {
+  if (--RespawnNum == 0) return GameplayManager::Instance->GameWon();
+  ShowCount();
+  ThisLevel::Run(this, SpawnNewGuy());
+}
+
+Routine RurazErevoZade_Core::SpawnNewGuy() {
+  co_await Seconds(1);
+  Player = Copy(PlayerTemplate, DeathSpot + Vector3::Forward, Quaternion::Identity, Player->GetTransform().GetParent());
+}
+
+void RurazErevoZade_Core::ShowCount() { DummyNr->Text = Join("Dummy: ", RespawnNum); }
+
+DESCRIBE(RurazErevoZade_LvlData, FIELDS(DummiesRespawnNumber, TrapList))
+DESCRIBE(RurazErevoZade_Core, FIELDS(Camera, PlayerTemplate, DummyNr, Light, BarellExplosionForce),
+         OPERATIONS(LoseDummy))
