@@ -1,0 +1,98 @@
+#include "Games/VuvaVadored/VuvaVadoredMainController.h"
+#include "Tests/Games/Match.h"
+
+using namespace engine;
+
+namespace {
+
+using VaulterState = VuvaVadoredPlayerController::VuvaVadoredStateType;
+
+struct Vault : Match {
+  void Begin(int level) {
+    Launch(level);
+    GetIntoPlay();
+    Vaulter = FindInScenes<VuvaVadoredPlayerController>();
+    Pole = Vaulter->PoleController;
+  }
+  void Await(VaulterState state) {
+    Let([&] { Someone->WaitUntil([&] { return Vaulter->CurrentState == state; }); }, 8);
+    ASSERT_EQ(Vaulter->CurrentState, state);
+  }
+  void Plant() {
+    Vaulter->ChangePoleAngle({0, -1000, 0});
+    Await(VaulterState::BendingApproaching);
+  }
+  float GetTipMiss() const {
+    return Distance(Pole->BendingPoleController->EndSegmentTransform->GetPosition(), Pole->EndTransform->GetPosition());
+  }
+
+  Ref<VuvaVadoredPlayerController> Vaulter;
+  Ref<VuvaVadoredPoleController> Pole;
+};
+
+TEST_F(Vault, ThePoleSpansFromGripToTipAndBulgesUpwards) {
+  Begin(2);
+  BendingPoleController& pole = *Pole->BendingPoleController;
+  for (const Vector3& way : {Vector3(0, -1, 3), Vector3(0, -2, -3), Vector3(0, 0, 5)}) {
+    const Vector3 grip = pole.StartTransform->GetPosition();
+    pole.EndTransform->SetPosition(grip + way);
+    pole.SetupByStartEndTransform();
+    Ref<Transform> segment;
+    EXPECT_LT(Distance(pole.GetParametrizedPosition(2, segment), grip + way), 0.05f);
+    EXPECT_GT(pole.GetParametrizedPosition(0.5f, segment).y, grip.y + way.y / 2 - 0.01f);
+  }
+}
+
+TEST_F(Vault, WithoutAReleaseItEndsAPoleBeyondTheTip) {
+  Begin(2);
+  Plant();
+  const float tip = Pole->EndTransform->GetPosition().z;
+  Await(VaulterState::Running);
+  EXPECT_NEAR(Vaulter->GetMyRigidbodyPosition().z, tip + 4.6f, 0.5f);
+  Someone->Wait(0.5f);
+  Plant();
+}
+
+TEST_F(Vault, HedgesAndWallsSendTheVaulterBack) {
+  for (const int level : {1, 2}) {
+    Begin(level);
+    Await(VaulterState::Returning);
+    Await(VaulterState::Running);
+    EXPECT_NEAR(Vaulter->GetMyRigidbodyPosition().z, 28 - 13, 0.4f) << level;
+  }
+}
+
+TEST_F(Vault, AnEarlyReleaseWaitsForTheTopInTheFirstLevelOnly) {
+  for (const int level : {1, 2}) {
+    Begin(level);
+    Plant();
+    Vaulter->Release();
+    Await(VaulterState::Flying);
+    EXPECT_EQ(Vaulter->GetMyRigidbodyPosition().y > 3.5f, level == 1);
+  }
+}
+
+TEST_F(Vault, OneThatIsCutShortLeavesNothingToTheNext) {
+  for (const VaulterState state : {VaulterState::Running, VaulterState::Returning}) {
+    Begin(1);
+    Plant();
+    Vaulter->Release();
+    Vaulter->ChangeState(state);
+    EXPECT_FALSE(Pole->ShouldReleaseOnFlipUp);
+    Someone->Wait(0.4f);
+    EXPECT_LT(Vaulter->GetMyRigidbodyPosition().y, 0.1f);
+    Pole->BendFromExternalInput(-10);
+    Someone->Wait(0.1f);
+    EXPECT_LT(GetTipMiss(), 0.05f);
+  }
+}
+
+TEST_F(Vault, CoinsBecomeRingsOnThePole) {
+  Begin(1);
+  PlayLevel(&Player::Win);
+  const auto& rings = FindInScenes<VuvaVadoredPoleRingController>()->RingDataList;
+  ASSERT_GE(rings.size(), 3u);
+  EXPECT_NEAR(rings[2].CurrentT, 0.2f + 2 * 0.14f / 5, 0.001f);
+}
+
+}  // namespace
