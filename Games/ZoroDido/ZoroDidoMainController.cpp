@@ -1,0 +1,87 @@
+#include "Games/ZoroDido/ZoroDidoMainController.h"
+
+#include "Publishing/Channel/ChannelAds.h"
+#include "ZidFramework/Components/Spawners.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/ThisLevel.h"
+
+using namespace engine;
+
+DESCRIBE(ZoroDidoMainController::CameraData, FIELDS(Position, RotationEuler))
+DESCRIBE(ZoroDidoMainController,
+         FIELDS(PlayerTemplate, FollowTargetController, FallingEffectParticles, Joystick, UseInvertedCamera,
+                CameraRotationTransform, CameraPositionTransform, NormalCameraData, InvertedCameraData, InvertX,
+                InvertY, PlatformTopMaterialList))
+
+void ZoroDidoMainController::OnCreated() {
+  Joystick->OnJoystickDeltaChanged.AddListener({this, &ZoroDidoMainController::OnJoystickDeltaChanged});
+  InvertX = InvertY = UseInvertedCamera;
+  const CameraData& view = UseInvertedCamera ? InvertedCameraData : NormalCameraData;
+  CameraRotationTransform->SetLocalEuler(view.RotationEuler);
+  CameraPositionTransform->SetLocalPosition(view.Position);
+}
+
+void ZoroDidoMainController::Setup() {
+  FallingEffectParticles->Stop();
+  LevelInstance = ThisLevel::SpawnTemplate();
+  if (!LevelInstance) return;
+  if (LevelInstance->GetTransform().GetChildCount() == 0)
+    return LogError("The level ", LevelInstance->Name, " has no start");
+  StartTransform = LevelInstance->GetTransform().GetChild(0);
+  ColorPlatforms();
+
+  PlayerInstance = ThisLevel::Spawn<ZoroDidoPlayerController>(PlayerTemplate, StartTransform->GetPosition(),
+                                                              StartTransform->GetRotation());
+  ThisLevel::Follow(FollowTargetController, PlayerInstance->RootTransform);
+  PlayerInstance->Setup();
+  PlayerInstance->OnRagdollingStart.AddListener({this, &ZoroDidoMainController::OnRagdollingStart});
+  PlayerInstance->OnGroundedWithFallHeight.AddListener({this, &ZoroDidoMainController::PlayerGroundedListener});
+  PlayerInstance->OnAired.AddListener({this, &ZoroDidoMainController::PlayerFreefallListener});
+}
+
+void ZoroDidoMainController::ColorPlatforms() {
+  if (PlatformTopMaterialList.empty()) return LogError("There is no material for the platforms' tops");
+  const Ref<Material> top = PlatformTopMaterialList[ThisLevel::GetIndex() % PlatformTopMaterialList.size()];
+  for (const auto& platform : LevelInstance->FindAllInChildren<EnableRandomObject>()) {
+    const Ref<MeshRenderer> look = platform->EnabledObject ? platform->EnabledObject->Find<MeshRenderer>() : nullptr;
+    if (look && look->Materials.size() > 1) look->SetSharedMaterial(top, 1);
+  }
+}
+
+void ZoroDidoMainController::OnJoystickDeltaChanged(const Vector2& delta) {
+  if (!PlayerInstance) return;
+  if (delta == Vector2()) {
+    PlayerInstance->SetCurrentAngleAsTarget();
+  } else {
+    PlayerInstance->SetAngle(std::atan2(InvertY ? -delta.y : delta.y, InvertX ? -delta.x : delta.x) * Degrees);
+  }
+  PlayerInstance->TargetMaxSpeedModifier = Clamp01(delta.Length());
+}
+
+void ZoroDidoMainController::OnRagdollingStart() {
+  FallingEffectParticles->Stop();  // no landing is told after a crash
+  FollowTargetController->SetTarget(&PlayerInstance->RagdollMainRigidbody->GetTransform());
+}
+
+// ------------------------------------------------------------------------------------------------------ the level pass
+
+DESCRIBE(ZoroDidoPassLevel, FIELDS(nextLevelState, winCanvas), OPERATIONS(WatchAds, NextLevel, HideBigNative))
+
+void ZoroDidoPassLevel::WatchAds() { ChannelAds::WatchVideo({this, &ZoroDidoPassLevel::NextLevel}); }
+
+void ZoroDidoPassLevel::HideBigNative() { ChannelAds::RestoreBanner(); }
+
+void ZoroDidoPassLevel::NextLevel() {
+  StartRoutine(PassLevel());
+  HideBigNative();
+}
+
+// The level begins once more, and is won at once.
+Routine ZoroDidoPassLevel::PassLevel() {
+  nextLevelState->ChangeToThisState();
+  co_await NextFrame();
+  co_await EndOfFrame();  // the gameplay manager leaves post-over in this frame, perhaps after this routine
+  GameplayManager::Instance->GameWon();
+  winCanvas->SetActive(false);
+  nextLevelState->ChangeToThisState();
+}
