@@ -11,7 +11,7 @@ namespace {
 struct RozoVaduZovePlayer : Player {
   RozoVaduZovePlayer() {
     LevelToLose = 0;
-    PortraitShare = 0.12f;
+    PortraitShare = 0.075f;
   }
 
   void Win() override {
