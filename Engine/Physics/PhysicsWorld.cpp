@@ -63,11 +63,21 @@ bool PhysicsWorld::IsEmpty() const {
   return _bodies.empty() && std::all_of(_colliders.begin(), _colliders.end(), [](ColliderState* c) { return !c; });
 }
 
+// A free body below one that was shown elsewhere stays where it is, or it would take that for being carried.
+static void KeepInPlace(BodyState& body) {
+  if (body.depth == 0 || body.owner.IsKinematic || body.held & FreezePosition) return;
+  const Transform& transform = body.owner.GetTransform();
+  if (body.shown == Pose{transform.GetPosition(), transform.GetRotation()}) return;
+  body.Show(body.shown);
+  body.RememberShown();
+}
+
 // Between their last two steps.
 void PhysicsWorld::BlendAll(float remainder) {
   SyncAll();
   for (const std::unique_ptr<PhysicsWorld>& world : AllWorlds()) {
     for (BodyState* body : world->_bodies) {
+      KeepInPlace(*body);
       if (body->owner.Interpolation == Interpolation::None || body->isAhead || body->from == body->to) continue;
       body->Show({Lerp(body->from.position, body->to.position, remainder),
                   Slerp(body->from.rotation, body->to.rotation, remainder)});
@@ -81,6 +91,7 @@ void PhysicsWorld::UnblendAll() {
   SyncAll();
   for (const std::unique_ptr<PhysicsWorld>& world : AllWorlds()) {
     for (BodyState* body : world->_bodies) {
+      KeepInPlace(*body);
       if (body->isAhead || body->from == body->to || body->shown == body->to) continue;
       body->Show(body->to);
       body->RememberShown();

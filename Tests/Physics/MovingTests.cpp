@@ -329,6 +329,20 @@ Cart:
   EXPECT_NEAR(FindObject("Ball")->GetTransform().GetPosition().z, 0, 0.01);
 }
 
+TEST_F(MovingTest, AFreeBodyIsNotDraggedByAParentThatGlidesBetweenSteps) {
+  Open(R"(
+Cart:
+  components: { Rigidbody: { UseGravity: false, Interpolation: Interpolate } }
+  children: { Ball: { components: { Rigidbody: { UseGravity: false } } } }
+)");
+  Body("Cart")->SetVelocity({0, 0, 5});
+  for (int i = 0; i < 120; ++i) {
+    Frames(1);
+    ASSERT_NEAR(FindObject("Ball")->GetTransform().GetPosition().z, 0, 0.01) << "frame " << i;
+    ASSERT_NEAR(Body("Ball")->GetPosition().z, 0, 0.01) << "frame " << i;
+  }
+}
+
 TEST_F(MovingTest, TurningLeavesMovesAndSpeedAlone) {
   for (const bool isKinematic : {false, true})
     for (const bool isMoved : {false, true})
