@@ -176,7 +176,6 @@ void ZoroDidoPlayerController::ProcessGameOver() {
   Animator->SetEnabled(false);
   MyMovingSphere->SetEnabled(false);
   MainRigidbody->Constraints = FreezeNone;
-  MainRigidbody->Interpolation = Interpolation::None;  // gliding between steps would drag the ragdoll below it along
   GenericRagdoll->Die();
 
   const auto draw = [](const Vector2& range) { return Random::Range(range.x, range.y); };
