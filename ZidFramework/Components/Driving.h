@@ -83,6 +83,8 @@ class ZeduvErideCameraMovement : public engine::Component {
  public:
   engine::Ref<engine::Transform> ObjectToFollow;
 
+  const engine::Vector2& GetOrbitAngles() const { return _orbitAngles; }
+  void SetOrbitAngles(const engine::Vector2& angles) { _orbitAngles = angles; }
   void Prepare();  // at once behind it
   engine::Routine WaitForStart(float sec);
 
