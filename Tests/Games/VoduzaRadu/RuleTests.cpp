@@ -1,0 +1,93 @@
+#include "Engine/Types/Untyped.h"
+#include "Games/VoduzaRadu/VoduzaRaduGameManager.h"
+#include "Games/VoduzaRadu/VoduzaRaduPlayer.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/ThisLevel.h"
+
+using namespace engine;
+using enum VoduzaRaduLevelDataSerializable::LevelPlatformType;
+
+namespace {
+
+struct VoduzaRaduRules : Match {
+  // The first level, written anew and standing still.
+  void Begin(const std::string& text, int pointsForFever = 5) {
+    Launch();
+    GetIntoPlay();
+    GameplayManager::Instance->GoToMenu();
+    Someone->Wait(0.2f);
+    auto& level = ThisLevel::GetData<VoduzaRaduLevelDataSerializable>();
+    level.LevelDataAreaString = text;
+    level.LevelSpeed = 0;
+    level.ConvertString();
+    SetField(Manager(), "_pointsForFeverMode", pointsForFever);
+    GameplayManager::Instance->GoToSetup();
+    GetIntoPlay();
+  }
+  static VoduzaRaduGameManager& Manager() { return *VoduzaRaduGameManager::Instance; }
+  static Ref<VoduzaRaduFeverPlatform> Pipe() { return FindInScenes<VoduzaRaduFeverPlatform>(); }
+  static std::size_t CoinsInPipe() { return Pipe()->FindAllInChildren<VoduzaRaduCurrencyController>().size(); }
+};
+
+TEST_F(Play, SlotsAreReadAndBadOnesAreGaps) {
+  VoduzaRaduLevelDataSerializable level;
+  level.LevelDataAreaString = "P8;Gx\tO 10\n;C-12;X3;;P1.5;P;";
+  level.ConvertString();
+  std::vector<std::pair<VoduzaRaduLevelDataSerializable::LevelPlatformType, float>> slots;
+  for (const auto& slot : level.PlatformList) slots.emplace_back(slot.Type, slot.Speed);
+  const decltype(slots) expected{{Standard, 8}, {Gap, 0}, {Obstacle, 10}, {Coin, -12}, {Gap, 3},
+                                 {Gap, 0},      {Gap, 0}, {Gap, 0},       {Gap, 0}};
+  EXPECT_EQ(slots, expected);
+  EXPECT_EQ(Logged.Count(LogLevel::Error), 5);
+}
+
+TEST_F(VoduzaRaduRules, ALevelWithoutPlatformsGetsNoBall) {
+  Someone->MeantErrors = {"has no platform"};
+  Begin("G;G");
+  EXPECT_FALSE(FindInScenes<VoduzaRaduBallMovementController>());
+  EXPECT_GE(Logged.Count(LogLevel::Error), 1);
+}
+
+TEST_F(VoduzaRaduRules, OnlyACatchNearTheMiddleIsPerfect) {
+  for (const auto& [metresOff, streak] : {std::pair{0.1f, 1}, {0.5f, 0}}) {
+    Begin("P4;P4");
+    Someone->Tap();  // after the menu, drags count once a touch has ended
+    Someone->Drag({0.5f, 0.3f}, {0.5f - metresOff / 14.4f, 0.3f});
+    Let([&] { Someone->WaitUntil([] { return !Manager().IsOnPlayerSide; }); }, 2);
+    EXPECT_FALSE(Manager().IsOnPlayerSide);
+    EXPECT_EQ(Manager().GetPerfectCounter(), streak) << metresOff;
+  }
+}
+
+TEST_F(VoduzaRaduRules, AMineBurstsTheBall) {
+  Begin("O4;P4");
+  EXPECT_TRUE(PlayLevel(nullptr, 3) == Ending::Lost);
+  Someone->Wait(0.1f);
+  EXPECT_FALSE(FindInScenes<VoduzaRaduBallMovementController>());
+}
+
+TEST_F(VoduzaRaduRules, AStreakOnTheLevelSideOpensThePipeAtTheNextCatch) {
+  Begin("P4;P4");
+  Manager().IsOnPlayerSide = false;
+  Manager().SetPerfectCounter(10);
+  EXPECT_EQ(CoinsInPipe(), 0u);
+  Manager().SetPerfectCounter(0);
+  EXPECT_EQ(CoinsInPipe(), 14u);  // twice 10 m, every 1.5 m
+}
+
+TEST_F(VoduzaRaduRules, APipeWithoutSpacingGetsOneCoin) {
+  Begin("P4;P4");
+  SetField(*Pipe(), "_distanceBetweenCoins", 0.f);
+  Manager().SetPerfectCounter(5);
+  EXPECT_EQ(CoinsInPipe(), 1u);
+}
+
+TEST_F(VoduzaRaduRules, WithoutAFeverCountThereIsNoFever) {
+  Begin("P4;P4", 0);
+  PlayLevel(nullptr, 4);
+  EXPECT_GE(Manager().GetPerfectCounter(), 3);
+  EXPECT_FALSE(Pipe());
+}
+
+}  // namespace
