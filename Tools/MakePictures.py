@@ -227,6 +227,19 @@ PICTURES |= {ROOT / "Content/DizozivirazUru/Buttons" / (name + "Picture.png"): l
                      *(lines(6, (0, y), (side * 27, y * 2 + 8), (side * 39, y * 3 - 2)) for side in (-1, 1) for y in (-12, 0, 12))), *WHITE)],
 }.items()}
 
+
+def monster(color, shade, *headgear):
+    """A round one with its eyes on stalks."""
+    return [*headgear, (both(stroke(-10, 5, -15, 30, 8), stroke(10, 5, 15, 30, 8), oval(0, -14, 36, 29)), color, shade),
+            (pair(circle, 15, 32, 11), "#ffffff"), (pair(circle, 14, 31, 5), LINE), (oval(0, -15, 24, 14), "#5a1535"),
+            (both(*(polygon((x - 5, -4), (x + 5, -4), (x, -14)) for x in (-11, 0, 11))), "#ffffff")]
+
+
+PICTURES |= {ROOT / "Content/ZovidorIvired/Portraits" / (name + "Portrait.png"): layers for name, layers in {
+    "Mango": monster("#ffa53a", "#f57f1a", (pair(circle, 32, 10, 11), "#ff5f6d")),
+    "Mint": monster("#3fe0b8", "#1ab596", (stroke(0, 10, 0, 36, 4), "#ffe45c"), (circle(0, 39, 5), "#ffe45c")),
+    "Berry": monster("#ff6fb5", "#e8439a", (pair(oval, 36, 6, 7, 18), "#7ad7ff"))}.items()}
+
 if __name__ == "__main__":
     for path, layers in PICTURES.items():
         if len(sys.argv) == 1 or path.stem in sys.argv[1:]:
