@@ -9,7 +9,7 @@ namespace {
 
 // Heads for the stickman that is easiest to reach, goes around buildings, and taps the boss. It loses by not tapping.
 struct MonsterPlayer : Player {
-  MonsterPlayer() { PortraitLevel = 4, PortraitShare = 0.33f; }
+  MonsterPlayer() { PortraitLevel = 4, PortraitShare = 0.3f; }
 
   void Win() override {
     const auto fight = FindInScenes<ZovidorIvired_MonsterFight>();
