@@ -8,6 +8,7 @@
 #include "Engine/Scene/Time.h"
 #include "Games/Quarnovex/QuarnovexEvolution.h"
 #include "Games/Quarnovex/QuarnovexPlayerController.h"
+#include "Publishing/Channel/LevelMilestones.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/Levels.h"
 #include "ZidFramework/Effects/CameraImageEffects.h"
@@ -129,20 +130,7 @@ void QuarnovexEvolutionView::Hide() { _canvas->SetEnabled(false); }
 void QuarnovexPlayerEvolutionVisualStageController::SetActive(bool active) { _sceneObject->SetActive(active); }
 
 void QuarnovexPlayerEvolutionVisualStageController::Win() {
-  switch (LevelManager::Instance->GetCurrentLevelIndex()) {
-    case 2:
-      SDKManager::Instance->UmCustomEvent("event_1");
-      break;
-    case 5:
-      SDKManager::Instance->UmCustomEvent("event_2");
-      break;
-    case 8:
-      SDKManager::Instance->UmCustomEvent("event_3");
-      break;
-    case 11:
-      SDKManager::Instance->UmCustomEvent("event_4");
-      break;
-  }
+  ReportLevelMilestone();
   if (_animator) _animator->Play(_winAnimationName);
   StartRoutine(ShowAdsCRT());
 }
