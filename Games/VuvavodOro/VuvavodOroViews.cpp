@@ -1,0 +1,93 @@
+#include "Games/VuvavodOro/VuvavodOroViews.h"
+
+#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/SDKManager.h"
+
+using namespace engine;
+
+void VuvavodOroEnemyAnimationController::OnFirstFrame() {
+  _enemy->OnCurrentStateChanged.AddListener({this, &VuvavodOroEnemyAnimationController::OnStateChanged});
+  _enemy->OnMove.AddListener({this, &VuvavodOroEnemyAnimationController::OnMove});
+  _enemy->OnStop.AddListener({this, &VuvavodOroEnemyAnimationController::OnStop});
+  _enemy->OnIsWatingInPatrol.AddListener({this, &VuvavodOroEnemyAnimationController::OnIsWatingInPatrol});
+  OnStateChanged(_enemy->GetCurrentState());
+}
+
+void VuvavodOroEnemyAnimationController::OnStateChanged(VuvavodOroEnemy::StateType state) {
+  switch (state) {
+    using enum VuvavodOroEnemy::StateType;
+    case Idle:
+    case RotatingToChase:
+    case Stopped:
+      return _animationController->Idle();
+    case LookingAround:
+      return _animationController->ChangeState("LookAround");
+    case Chasing:
+    case Returning:
+      return _animationController->Move();
+    case PunchStopped:
+      return _animationController->ChangeState("Punch");
+    case BeingAbsorbed:
+      return _animationController->ChangeState("BeingAbsorbed");
+    case Patrolling:
+      return OnIsWatingInPatrol(false);
+  }
+}
+
+void VuvavodOroEnemyAnimationController::OnIsWatingInPatrol(bool isWaiting) {
+  isWaiting || _enemy->GetPatrollingDataCount() == 1 ? _animationController->Idle() : _animationController->Move();
+}
+
+void VuvavodOroEnemyAnimationController::OnMove(float speed) {
+  _animationController->SetSpeed(std::min(speed, _maxAnimationSpeed));
+}
+
+void VuvavodOroEnemyAnimationController::OnStop() {
+  if (_enemy->GetCurrentState() != VuvavodOroEnemy::StateType::PunchStopped) _animationController->Idle();
+}
+
+DESCRIBE(VuvavodOroEnemyAnimationController, FIELDS(_enemy, _animationController, _maxAnimationSpeed))
+
+void VuvavodOroEnemyView::OnFirstFrame() {
+  _enemy->OnCurrentStateChanged.AddListener({this, &VuvavodOroEnemyView::OnCurrentStateChanged});
+  OnCurrentStateChanged(_enemy->GetCurrentState());
+}
+
+void VuvavodOroEnemyView::OnCurrentStateChanged(VuvavodOroEnemy::StateType state) {
+  using enum VuvavodOroEnemy::StateType;
+  _chasingObject->SetActive(state == RotatingToChase || state == Chasing);
+  _confusedObject->SetActive(state == LookingAround);
+}
+
+DESCRIBE(VuvavodOroEnemyView, FIELDS(_enemy, _chasingObject, _confusedObject))
+
+void VuvavodOroPlayerAnimationController::OnCreated() {
+  using Self = VuvavodOroPlayerAnimationController;
+  _playerController->OnVelocityMagnitudeChanged.AddListener({this, &Self::OnVelocityMagnitudeChanged});
+  _playerController->OnCurrentStateChanged.AddListener({this, &Self::OnCurrentStateChanged});
+}
+
+void VuvavodOroPlayerAnimationController::OnCurrentStateChanged(VuvavodOroPlayerController::StateType stateType) {
+  using enum VuvavodOroPlayerController::StateType;
+  _animationController->ChangeState(stateType == Moving ? "Move" : stateType == Dead ? "Die" : "Idle");
+}
+
+void VuvavodOroPlayerAnimationController::OnVelocityMagnitudeChanged(float magnitude) {
+  if (std::exchange(_lastValue, magnitude) == magnitude) return;
+  if (magnitude <= 0.01f) return _animationController->Idle();
+  _animationController->SetSpeed(magnitude);
+  _animationController->Move();
+}
+
+DESCRIBE(VuvavodOroPlayerAnimationController, FIELDS(_playerController, _animationController))
+DESCRIBE(VuvavodOroShowAds)
+
+Routine GameOverBtnShow::ShowCRT() {
+  RetryBtn->SetActive(false);
+  ChannelAds::SwapBannerForBigNative();
+  co_await Seconds(2);
+  RetryBtn->SetActive(true);
+  SDKManager::Instance->ShowInters();
+}
+
+DESCRIBE(GameOverBtnShow, FIELDS(RetryBtn))
