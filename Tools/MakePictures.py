@@ -240,6 +240,14 @@ PICTURES |= {ROOT / "Content/ZovidorIvired/Portraits" / (name + "Portrait.png"):
     "Mint": monster("#3fe0b8", "#1ab596", (stroke(0, 10, 0, 36, 4), "#ffe45c"), (circle(0, 39, 5), "#ffe45c")),
     "Berry": monster("#ff6fb5", "#e8439a", (pair(oval, 36, 6, 7, 18), "#7ad7ff"))}.items()}
 
+PICTURES |= {ROOT / "Content/ZivivevIdad/Icons" / (name + "Sign.png"): [(shape, "#ffffff")] for name, shape in {
+    "Dash": lines(18, (-33, 0), (33, 0)),
+    "Bar": lines(18, (0, -33), (0, 33)),
+    "Vee": lines(18, (-30, 30), (0, -30), (30, 30)),
+    "Roof": lines(18, (-30, -30), (0, 30), (30, -30)),
+    "Ring": cut(circle(0, 0, 41), circle(0, 0, 24)),
+}.items()}
+
 if __name__ == "__main__":
     for path, layers in PICTURES.items():
         if len(sys.argv) == 1 or path.stem in sys.argv[1:]:

@@ -1,0 +1,84 @@
+#include "Games/ZivivevIdad/ZivivevIdadMainController.h"
+
+#include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/PrimaryPointer.h"
+
+using namespace engine;
+
+void ZivivevIdadMainController::OnCreated() {
+  Super::OnCreated();
+  TextureController->OnMeasureFinishSuccess.AddListener({this, &ZivivevIdadMainController::OnDetectShape});
+  TextureController->OnMeasureFinishFail.AddListener({this, &ZivivevIdadMainController::OnFailedToDetectShape});
+}
+
+void ZivivevIdadMainController::Setup() {
+  Super::Setup();
+  InputController->Clear();
+  PlayerInstance = ThisLevel::Spawn<ZivivevIdadPlayerController>(PlayerTemplate, PlayerSpawnTransform->GetPosition(),
+                                                                 Quaternion::Identity);
+  ThisLevel::Follow(FollowController, PlayerInstance->FollowTransform);
+  PlayerInstance->Setup(LevelController);
+  PlayerInstance->OnCheckedStrokeOnLevelDidSolveSingle.AddListener(
+      {this, &ZivivevIdadMainController::OnCheckedStrokeOnLevel});
+  IsWaitingForUp = true;
+  ResetStrokeMaterialColor();
+  OnSetup.Invoke();
+}
+
+void ZivivevIdadMainController::Stop() {
+  Super::Stop();
+  DropStroke();
+  OnStop.Invoke();
+}
+
+void ZivivevIdadMainController::Unsetup(bool isQuittingGameplay) {
+  Super::Unsetup(isQuittingGameplay);
+  DropStroke();
+  PlayerInstance = nullptr;
+  OnUnsetup.Invoke();
+}
+
+void ZivivevIdadMainController::CustomUpdate() {
+  if (IsWaitingForUp) {
+    IsWaitingForUp = !PrimaryPointer::IsReleased();
+    return;
+  }
+  // A tap, or a stroke that a pause cut off, has left ink that is no part of the new shape.
+  if (PrimaryPointer::IsPressed() && InputController->CurrentStrokeCount == 0) InputController->Clear();
+  InputController->CustomUpdate();
+}
+
+void ZivivevIdadMainController::OnDetectShape(const std::string& shapeID) {
+  if (PlayerInstance) PlayerInstance->SetLastDrawnShapeID(shapeID, true);
+}
+
+void ZivivevIdadMainController::OnCheckedStrokeOnLevel(bool didSolve) {
+  StrokeMaterial->SetColor("_TintColor", didSolve ? StrokeGoodColor : StrokeBadColor);
+  StartRoutine(StrokeCRT());
+}
+
+Routine ZivivevIdadMainController::StrokeCRT() {
+  if (IsStrokeCleanupDelayRealtime) {
+    co_await RealSeconds(StrokeCleanupDelay);
+  } else {
+    co_await Seconds(StrokeCleanupDelay);
+  }
+  InputController->Clear();
+  ResetStrokeMaterialColor();
+}
+
+void ZivivevIdadMainController::ResetStrokeMaterialColor() {
+  if (StrokeMaterial) StrokeMaterial->SetColor("_TintColor", StrokeDefaultColor);
+}
+
+void ZivivevIdadMainController::DropStroke() {
+  StopRoutines("StrokeCRT");
+  InputController->Clear();
+  StrokeMaterial->SetColor(StrokeDefaultColor);
+}
+
+DESCRIBE(ZivivevIdadMainController,
+         FIELDS(InputController, TextureController, PlayerTemplate, PlayerSpawnTransform, FollowController,
+                LevelController, IsWaitingForUp, StrokeMaterial, StrokeDefaultColor, StrokeGoodColor, StrokeBadColor,
+                StrokeCleanupDelay, IsStrokeCleanupDelayRealtime, OnSetup, OnStop, OnUnsetup),
+         OPERATIONS(ResetStrokeMaterialColor))
