@@ -252,11 +252,16 @@ def music():
     return sound
 
 
+def guitar(note):
+    return Sound(1.2).play(0, 1.2, note, reed, 0.6, fade=4).play(0, 0.02, 1, noise, 0.15, softness=0.5)
+
+
 SOUNDS = {"Click": click, "Coin": coin, "Pickup": pickup, "GateUp": gate_up, "GateDown": gate_down, "Hit": hit,
           "Win": win, "Lose": lose, "Star": star, "LevelUp": level_up, "Whoosh": whoosh, "Music": music,
           "Shot": shot, "Laser": laser, "Explosion": explosion, "Jump": jump, "Thud": thud, "Step": step,
           "Bounce": bounce, "Splash": splash, "Glass": glass, "Crash": crash, "Clang": clang, "Punch": punch,
           "Slice": slice_, "Pop": pop, "Gulp": gulp, "Wrong": wrong, "Beep": beep, "Engine": engine, "Wind": wind}
+SOUNDS.update({"Guitar" + note: lambda note=note: guitar(note) for note in ("E3", "A3", "D4", "G4", "B4", "E5")})
 
 if __name__ == "__main__":
     FOLDER.mkdir(parents=True, exist_ok=True)
