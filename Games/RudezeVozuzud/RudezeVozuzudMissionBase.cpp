@@ -1,0 +1,64 @@
+#include "Games/RudezeVozuzud/RudezeVozuzudMissionBase.h"
+
+#include "Engine/Scene/Time.h"
+#include "Games/RudezeVozuzud/RudezeVozuzudCore.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/PrimaryPointer.h"
+
+using namespace engine;
+
+void RudezeVozuzudMissionBase::UpdateCameraRotation(bool doSnap) {
+  Transform& camera = RudezeVozuzudCore::Instance->MainCamera->GetTransform();
+  const Vector3 place = CameraPositionHolder->GetPosition();
+  const Quaternion look = Quaternion::LookRotation(ObjectToInteract->GetTransform().GetPosition() - place);
+  const bool turns = !doSnap && CameraRotationSpeed >= 0;
+  camera.SetPositionAndRotation(
+      place, turns ? RotateTowards(camera.GetRotation(), look, CameraRotationSpeed * Time::Step) : look);
+}
+
+Hit RudezeVozuzudMissionBase::CastPointer() { return Physics::Raycast(PrimaryPointer::GetRay()); }
+
+Hit RudezeVozuzudMissionBase::GetPressed() { return PrimaryPointer::IsPressedInPlay() ? CastPointer() : Hit(); }
+
+bool RudezeVozuzudMissionBase::HasTag(const Hit& hit, const std::string& tag) {
+  return hit && hit.Collider->GetObject().Tag == tag;
+}
+
+void RudezeVozuzudMissionBase::Fly(const Ref<Transform>& thing, const Vector3& to, float seconds) {
+  KillTweensOf(thing);
+  MoveTo(thing, to, seconds);
+}
+
+void RudezeVozuzudMissionBase::Fly(const Ref<Transform>& thing, const Vector3& to, float seconds,
+                                   const Quaternion& rotation, float turnSeconds) {
+  Fly(thing, to, seconds);
+  RotateTo(thing, rotation, turnSeconds);
+}
+
+void RudezeVozuzudMissionBase::FlyCamera(const Transform& to, const Transform& lookAt, float seconds) {
+  const Ref<Transform> camera = &RudezeVozuzudCore::Instance->MainCamera->GetTransform();
+  ThisLevel::Own(MoveTo(camera, to.GetPosition(), seconds));
+  ThisLevel::Own(RotateTo(camera, Quaternion::LookRotation(lookAt.GetPosition() - to.GetPosition()), seconds));
+}
+
+Routine RudezeVozuzudMissionBase::EnableInteraciton() {
+  _enableInteraction = false;
+  co_await Seconds(1);
+  _enableInteraction = true;
+}
+
+bool RudezeVozuzudMissionBase::TakesInput() const {
+  return _enableInteraction && GameplayManager::Instance->IsInGameplay();
+}
+
+Routine RudezeVozuzudMissionBase::WaitForTapCRT() {
+  do {
+    co_await NextFrame();
+    _rayHit = GetPressed();
+    if (_rayHit) LogInfo(_rayHit.Collider->GetObject().Name);
+  } while (!HasTag(_rayHit, "Player"));
+}
+
+DESCRIBE(RudezeVozuzudMissionBase, FIELDS(CameraRotationSpeed, ObjectToInteract, CameraPositionHolder, OnStepDone),
+         OPERATIONS(UpdateCameraRotation))

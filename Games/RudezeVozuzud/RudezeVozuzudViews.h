@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Engine/Interface/Label.h"
+#include "Engine/Interface/Rectangle.h"
+#include "Engine/Scene/Scene.h"
+#include "Games/RudezeVozuzud/RudezeVozuzudLevel.h"
+
+// On a label that has a LocalizationUITextAssign, the texts of both views are keys of words.
+
+// The checklist: slides in between the chores, and out at a touch.
+class RudezeVozuzudUIController : public engine::Component {
+ public:
+  engine::Ref<engine::Rectangle> Todolist;
+  engine::Ref<engine::SceneObject> ListHolder;
+  engine::Ref<engine::SceneObject> InteractionTemplate;  // one line
+  std::vector<engine::Ref<engine::RichLabel>> ThingsList;
+  std::vector<std::string> ThingsText;  // for each type
+
+  void PopulateList(const std::vector<LevelDataSerializable_RudezeVozuzud::InteractionType>& interactions);
+  void ShowList() { SlideTo(0); }
+  void HideList() { SlideTo(-1500); }
+  void UpdateList(int crossNr);
+  void ClearList();
+  engine::Routine ShowHide();
+  engine::Routine CrossCRT(int i);
+  static engine::Routine WaitForTouch();  // in game time, so that touches in a pause don't count
+
+ private:
+  void SlideTo(float x);
+  COMPONENT(RudezeVozuzudUIController, engine::Component)
+};
+
+// Explains each chore in one of the levels.
+class RudezeVozuzudTutorial : public engine::Component {
+ public:
+  struct TutorialData {
+    LevelDataSerializable_RudezeVozuzud::InteractionType TutName{};  // for the reader: its place in the list counts
+    engine::Ref<engine::SceneObject> TutObject;
+    int TutLvlDisplay = 0;  // the level's number, from 1
+    float TutTime = 0;      // seconds
+    std::string TutText;
+    RECORD(TutorialData)
+  };
+
+  bool EnableTutorials = false;
+  std::vector<TutorialData> TutData;  // for each type
+  engine::Ref<engine::RichLabel> TutText;
+  engine::Ref<engine::SceneObject> TextObj;
+
+  void GetTutPlaying(int tutNr, int lvlNr);
+  void Hide();
+
+ private:
+  engine::Routine TutTimeCRT(float time);
+
+  engine::Ref<engine::SceneObject> _currentTut;
+  COMPONENT(RudezeVozuzudTutorial, engine::Component)
+};

@@ -1,0 +1,90 @@
+#include "Games/RudezeVozuzud/RudezeVozuzudCore.h"
+#include "Games/RudezeVozuzud/RudezeVozuzudDrilling.h"
+#include "Games/RudezeVozuzud/RudezeVozuzudSorting.h"
+#include "Games/RudezeVozuzud/RudezeVozuzudUnclogging.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+
+using namespace engine;
+
+namespace {
+
+using Chore = RudezeVozuzudCore::InteractionType;
+
+struct Chores : Match {
+  static RudezeVozuzudCore& Core() { return *RudezeVozuzudCore::Instance; }
+  static bool IsStruck() { return Core().UIController->ThingsList[0]->Strikethrough; }
+
+  // The level's only chore is this one; `change` gets at its template.
+  template <class Mission>
+  Ref<Mission> Begin(
+      Chore chore, const std::function<void(Mission&)>& change = [](Mission&) {}) {
+    Launch();
+    GetIntoPlay();
+    Core().LvlInteractionList = {chore};
+    change(*Core().InteractionList[static_cast<int>(chore)]->FindInChildren<Mission>(true));
+    Someone->Wait(0.6f);
+    Someone->Tap();
+    Someone->Wait(0.6f);
+    return FindInScenes<Mission>();
+  }
+};
+
+TEST_F(Chores, AShelfThatIsFullAlreadyIsPassedOver) {
+  Begin<RudezeVozuzudVendingMachineSort>(Chore::RestockVendingMachine, [](RudezeVozuzudVendingMachineSort& machine) {
+    machine.Lines[0] = machine.ItemSpawnPos;  // without rows, nothing of it is sold
+  });
+  EXPECT_TRUE(PlayLevel(&Player::Win, 30) == Ending::Won);
+}
+
+TEST_F(Chores, NoTrashIsSortedAtOnce) {
+  Begin<RudezeVozuzudTrashSort>(Chore::TrashSort, [](RudezeVozuzudTrashSort& bins) { bins.TrashNumberToSpawn = 0; });
+  Someone->Wait(1.1f);
+  EXPECT_TRUE(IsStruck());
+}
+
+TEST_F(Chores, HastyTapsSendOnePieceOfTrashEach) {
+  const auto bins = Begin<RudezeVozuzudTrashSort>(Chore::TrashSort, [](RudezeVozuzudTrashSort& bins) {
+    bins.TrashNumberToSpawn = 2;
+    bins.TrashTemplates.resize(1);
+  });
+  for (int i = 0; i < 3; ++i) Someone->Tap(Player::OnScreen(bins->Paper->GetObject()));
+  Someone->Wait(4);
+  EXPECT_FALSE(IsStruck());
+  Someone->Tap(Player::OnScreen(bins->Paper->GetObject()));
+  Someone->Wait(3);
+  EXPECT_TRUE(IsStruck());
+}
+
+TEST_F(Chores, LeavingJustAfterOneStrikesNothingOfTheNextList) {
+  Begin<RudezeVozuzudTrashSort>(Chore::TrashSort);
+  Core().NextInteraction();
+  Someone->Wait(0.6f);
+  GameplayManager::Instance->GoToMenu();
+  GetIntoPlay();
+  Someone->Wait(1);
+  EXPECT_FALSE(IsStruck());
+}
+
+TEST_F(Chores, ThePlungerIsTakenOnlyOnce) {
+  const auto sink = Begin<RudezeVozuzudUnclogging>(Chore::UnclogPipe);
+  const float lowest = sink->Hole->GetPosition().y + sink->UpBound.z;
+  for (int i = 0; i < 2; ++i) Someone->Tap(Player::OnScreen(sink->Tool->ToWorldPoint({0, 0.25f, 0})));
+  Someone->Wait(1.5f);
+  EXPECT_NEAR(sink->UpBound.z, lowest, 0.01f);
+}
+
+TEST_F(Chores, AHoleThatWasLeftIsDrilledAnewWhereTheFingerComesDown) {
+  const auto wall = Begin<RudezeVozuzudDrillingWall>(Chore::Drilling);
+  Someone->Wait(1);
+  const Vector3 first = wall->ObjectToInteract->GetTransform().GetPosition(), second = first + Vector3::Up * 0.1f;
+  Someone->Hold(Player::OnScreen(first), 1.2f);
+  Someone->Down(Player::OnScreen(second));
+  Someone->Wait(1.6f);
+  EXPECT_TRUE(wall->IsDrillStage());
+  Someone->Wait(2);
+  EXPECT_FALSE(wall->IsDrillStage());
+  EXPECT_LT(Distance(wall->DrillingHole->GetPosition(), second), 0.02f);
+}
+
+}  // namespace
