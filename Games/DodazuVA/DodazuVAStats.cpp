@@ -1,0 +1,32 @@
+#include "Games/DodazuVA/DodazuVAStats.h"
+
+#include "Engine/Math/Vector.h"
+
+void DodazuVAStat::ChangeValue(float change) { Value = engine::Clamp(Value + change, MinValue, MaxValue); }
+
+void DodazuVAStats::RebuildStatDict() {
+  _indexOfType.clear();
+  for (std::size_t i = 0; i < StatList.size(); ++i) _indexOfType.emplace(StatList[i].StatType, i);
+}
+
+void DodazuVAStats::ChangeStat(DodazuVAStatType statType, float change, IDamageSource* source) {
+  DodazuVAStat& stat = GetStatOfType(statType);
+  const float oldValue = stat.Value;
+  stat.ChangeValue(change);
+  Announce(stat, oldValue, source);
+}
+
+void DodazuVAStats::SetStatCurrentAndMax(DodazuVAStatType statType, float value, IDamageSource* source) {
+  DodazuVAStat& stat = GetStatOfType(statType);
+  const float oldValue = stat.Value;
+  stat.SetStatCurrentAndMax(value);
+  Announce(stat, oldValue, source);
+}
+
+void DodazuVAStats::Announce(const DodazuVAStat& stat, float oldValue, IDamageSource* source) {
+  OnStatValueChanged.Invoke(stat.StatType, oldValue, stat.Value);
+  if (stat.IsVital && stat.MinValue >= stat.Value) OnVitalStatEmpty.Invoke(source);
+}
+
+DESCRIBE(DodazuVAStat, FIELDS(StatType, IsVital, Value, MinValue, MaxValue))
+DESCRIBE(DodazuVAStats, FIELDS(StatList))

@@ -1,0 +1,166 @@
+#include "Games/DodazuVA/DodazuVAViews.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Games/DodazuVA/DodazuVAManagers.h"
+#include "ZidFramework/Components/AnimatorComponents.h"
+#include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Meta/StartCountdownView.h"
+#include "ZidFramework/Meta/Vibration.h"
+#include "ZidFramework/Play/Motions.h"
+
+using namespace engine;
+
+void DodazuVAAgentUI::OnEnabled() {
+  MyAgent->Stats->OnStatValueChanged.AddListener({this, &DodazuVAAgentUI::OnStatValueChanged});
+  HealthSlider->SetValue(1);
+  MyCanvas->SetEnabled(AlwaysShow);
+}
+
+void DodazuVAAgentUI::OnDisabled() {
+  MyAgent->Stats->OnStatValueChanged.RemoveListener({this, &DodazuVAAgentUI::OnStatValueChanged});
+}
+
+void DodazuVAAgentUI::OnStatValueChanged(DodazuVAStatType type, float oldValue, float newValue) {
+  const float most = MyAgent->Stats->GetStatOfType(type).MaxValue;
+  HealthSlider->SetValue(most > 0 ? newValue / most : 0);
+  if (HealthSlider->GetValue() <= 0) return MyCanvas->SetEnabled(false);
+  if (AlwaysShow) return;
+  MyCanvas->SetEnabled(true);
+  StopAllRoutines();
+  StartRoutine(HideCRT());
+}
+
+Routine DodazuVAAgentUI::HideCRT() {
+  co_await Seconds(XSecondsToShowAfterChange);
+  MyCanvas->SetEnabled(false);
+}
+
+void DodazuVAAgentUI::OnLateFrame() {
+  MyCanvas->Fit();  // the agent has carried it along since
+  PlaceOver(MyRectTransform->GetTransform(), MyAgent->MyTransform->GetPosition(), CameraManager::Instance->Camera);
+}
+
+DESCRIBE(DodazuVAAgentUI,
+         FIELDS(MyAgent, MyRectTransform, MyCanvas, HealthSlider, AlwaysShow, XSecondsToShowAfterChange), ORDER(10))
+
+void DodazuVATargetMarker::OnEnabled() {
+  MyAgent->Targeting->OnTargetChanged.AddListener({this, &DodazuVATargetMarker::OnTargetChanged});
+}
+
+void DodazuVATargetMarker::OnTargetChanged(Ref<Transform> target) {
+  Target = target;
+  OnLateFrame();
+}
+
+void DodazuVATargetMarker::OnLateFrame() {
+  if (Target) MarkerTransform->SetPosition(Target->GetPosition());
+  MarkerObject->SetActive(static_cast<bool>(Target));
+}
+
+DESCRIBE(DodazuVATargetMarker, FIELDS(MyAgent, MarkerObject, MarkerTransform))
+
+void DodazuVADamageVFX::OnEnabled() {
+  MyAgent = FindInParents<DodazuVAAgent>();
+  MyAgent->Stats->OnStatValueChanged.AddListener({this, &DodazuVADamageVFX::OnStatValueChanged});
+}
+
+void DodazuVADamageVFX::OnDisabled() {
+  MyAgent->Stats->OnStatValueChanged.RemoveListener({this, &DodazuVADamageVFX::OnStatValueChanged});
+}
+
+void DodazuVADamageVFX::OnStatValueChanged(DodazuVAStatType type, float oldValue, float newValue) {
+  if (type != DodazuVAStatType::Health || newValue >= oldValue) return;
+  Apply();
+  OnHealthDamaged.Invoke();
+}
+
+DESCRIBE(DodazuVADamageVFX, FIELDS(PS, EmitCount, OnHealthDamaged), OPERATIONS(Apply))
+
+// ---------------------------------------------------------------------------------------------------------- the figure
+
+void DodazuVAAnimationControllerBridge::OnEnabled() {
+  _lastPosition = Agent->MyTransform->GetPosition();
+  GameplayManager::Instance->OnGameStop.AddListener({this, &DodazuVAAnimationControllerBridge::OnGameStop});
+  Weapon->OnFire.AddListener({this, &DodazuVAAnimationControllerBridge::OnFire});
+  Stats->OnStatValueChanged.AddListener({this, &DodazuVAAnimationControllerBridge::OnStatValueChanged});
+}
+
+void DodazuVAAnimationControllerBridge::OnDisabled() {
+  if (const Ref<GameplayManager> game = GameplayManager::Instance.GetStored())
+    game->OnGameStop.RemoveListener({this, &DodazuVAAnimationControllerBridge::OnGameStop});
+  Weapon->OnFire.RemoveListener({this, &DodazuVAAnimationControllerBridge::OnFire});
+  Stats->OnStatValueChanged.RemoveListener({this, &DodazuVAAnimationControllerBridge::OnStatValueChanged});
+}
+
+void DodazuVAAnimationControllerBridge::OnLateFrame() {
+  const Vector3 position = Agent->MyTransform->GetPosition();
+  const float step = Time::SmoothedStep < 0.01f || Time::SmoothedStep > 0.1f ? 0.016f : Time::SmoothedStep;
+  DebugSpeed = Distance(position, std::exchange(_lastPosition, position)) / step;
+  const float speed = Clamp(DebugSpeed * SpeedFactor, 0.f, MaxSpeed);
+  AC->SetSpeed(speed);
+  if (speed < IdleStateSpeedThreshold) {
+    if (AC->Animator->IsPlaying("Move")) AC->Idle();
+  } else if (AC->Animator->IsPlaying("Idle")) {
+    AC->Move();
+  }
+}
+
+void DodazuVAAnimationControllerBridge::OnFire() { AC->Shoot(); }
+
+void DodazuVAAnimationControllerBridge::OnStatValueChanged(DodazuVAStatType type, float oldValue, float newValue) {
+  if (newValue >= oldValue) return;
+  if (newValue > 0) return AC->Damage();
+  AC->Die();
+  if (ShouldDisableACGOOnDie) AC->GetObject().SetActive(false);
+}
+
+void DodazuVAAnimationControllerBridge::OnGameStop() {
+  if (!Agent->IsDead && Agent->IsPlayer() == GameplayManager::Instance->IsGameWon()) AC->Victory();
+  Agent->RenderingTracker->SetWeaponRendererActive(false);
+}
+
+DESCRIBE(DodazuVAAnimationControllerBridge,
+         FIELDS(Agent, AC, Weapon, Stats, IdleStateSpeedThreshold, SpeedFactor, MaxSpeed, ShouldDisableACGOOnDie))
+
+// ----------------------------------------------------------------------------------------------------------- the match
+
+void DodazuVAKillTrackingUI::OnFirstFrame() {
+  DodazuVAAgentManager& match = *DodazuVAAgentManager::Instance;
+  match.OnAliveEnemyCountChanged.AddListener({this, [this](int count) { AliveText->SetNumber(count); }});
+  match.OnPlayerKilledCountChanged.AddListener({this, [this](int count) { KilledText->SetNumber(count); }});
+}
+
+DESCRIBE(DodazuVAKillTrackingUI, FIELDS(AliveText, KilledText))
+
+int DodazuVAStarUI::CountStars(int kills, int enemies) const {
+  const float ratio = static_cast<float>(kills) / std::max(enemies, 1);
+  return ratio >= PercentageForStar3 ? 3 : ratio >= PercentageForStar2 ? 2 : kills > 0 ? 1 : 0;
+}
+
+void DodazuVAStarUI::Stop() {
+  Show(CountStars(DodazuVAPlayerManager::Instance->Player->KillCount, DodazuVAAgentManager::Instance->EnemyCount));
+}
+
+void DodazuVAStarUI::Show(int stars) {
+  for (const Ref<Image>& star : StarImageList) star->SetEnabled(stars-- > 0);
+}
+
+DESCRIBE(DodazuVAStarUI, FIELDS(StarImageList, PercentageForStar3, PercentageForStar2))
+
+void DodazuVAVibrationBridge::OnFirstFrame() {
+  _vm = VibrationManager::Instance;
+  if (StartCountdownView::Instance)
+    StartCountdownView::Instance->OnCountdownEnd.AddListener({this, [this] { _vm->Vibrate(HapticKind::Medium); }});
+  DodazuVAPlayerManager::Instance->OnPlayerHurt.AddListener({this, [this] { _vm->Vibrate(HapticKind::Light); }});
+}
+
+DESCRIBE(DodazuVAVibrationBridge)
+
+void RotatingScript::OnFrame() {
+  const Quaternion turn = Quaternion::AngleAxis(SpeedRotation, {xRotation, yRotation, zRotation});
+  GetTransform().SetLocalRotation(GetTransform().GetLocalRotation() * turn);
+}
+
+DESCRIBE(RotatingScript, FIELDS(xRotation, yRotation, zRotation, SpeedRotation))
+DESCRIBE(SaveTemplate, FIELDS(saveObject, savePathText), OPERATIONS(Save))
