@@ -136,6 +136,10 @@ class SceneBuilder {
             if (!known) part.Fail("\"" + object.Name + "\" has no child \"" + part.Key + "\" to drop");
             DestroyNow(&known->GetObject());
           } else if (known && isCopied) {
+            if (const ContentNode* other = part.Find("copy"))
+              other->Fail(
+                  "\"" + object.Name + "\" has a \"" + part.Key +
+                  "\" already: change it without `copy`, or drop it with `none` and name the new one otherwise");
             Read(part, known->GetObject(), true);
           } else {
             Build(part, &object);

@@ -28,14 +28,15 @@ struct EnvironmentSettings {
   float FogEnd = 300;
 };
 
-// What a scene begins with. `Environment::Current` is what is drawn with now: code reads and writes it at any time.
+// Takes effect whenever it is enabled. `Environment::Current` is what is drawn with now: code reads and writes it at
+// any time.
 class Environment : public Component, public EnvironmentSettings {
  public:
   static EnvironmentSettings& Current();
 
   COMPONENT(Environment, Component)
 
-  void OnCreated() override;
+  void OnEnabled() override;
   void OnDestroyed() override;
 };
 

@@ -23,7 +23,7 @@ void Light::OnEnabled() { lights.push_back(this); }
 void Light::OnDisabled() { std::erase(lights, this); }
 
 EnvironmentSettings& Environment::Current() { return *environment; }
-void Environment::OnCreated() {
+void Environment::OnEnabled() {
   *environment = *this;
   source = this;
 }

@@ -218,3 +218,11 @@ TEST_F(Renderers, BlendShapesBendAMesh) {
   EXPECT_EQ(renderer->Bake()->GetBounds().Center, Vector3(0, 0.5f, 0));
   EXPECT_EQ(mesh->GetBounds().Center, Vector3());
 }
+
+TEST_F(Play, AnEnvironmentTakesEffectWheneverItIsSwitchedOn) {
+  Open("Day: { components: { Environment: { FogEnd: 100 } } }\nNight: { components: { Environment: { FogEnd: 20 } } }");
+  const engine::Ref<engine::SceneObject> day = engine::FindObject("Day");
+  day->SetActive(false);
+  day->SetActive(true);
+  EXPECT_EQ(engine::Environment::Current().FogEnd, 100);
+}

@@ -158,6 +158,8 @@ Box:
   EXPECT_EQ(left[0]->GetTransform().GetChildCount(), 1);
   EXPECT_EQ(FindTemplate("Box")->FindAll<Holder>().size(), 2u);
   EXPECT_EQ(Fault("B: { copy: Box, components: { Light: none } }"), "test.yaml:1:31: \"B\" has no `Light` to drop");
+  EXPECT_TRUE(Fault("B: { copy: Box, children: { Lid: { copy: Box } } }").find("has a \"Lid\" already") !=
+              std::string::npos);
 }
 
 TEST_F(PackTest, ASceneThatFailsEndsTheProgram) {
