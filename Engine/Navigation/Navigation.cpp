@@ -289,8 +289,11 @@ Vector3 NavigationAgent::GetOverlap(Neighbours neighbours) const {
     const float distance = away.Length();
     const float depth = Radius + other->Radius - distance;
     if (depth < 0.01f) continue;
-    // Of those on one spot, each has a side of its own.
-    if (distance < 0.001f) away = Quaternion::Euler(0, 137.5f * (GetNumber() % 144), 0) * Vector3::Forward;
+    if (distance < 0.001f) {
+      // Each pair on one spot parts in a direction of its own, the same however much was made before them.
+      const long long apart = static_cast<long long>(GetNumber()) - static_cast<long long>(other->GetNumber());
+      away = Quaternion::Euler(0, 137.5f * (std::abs(apart) % 144), 0) * Vector3(0, 0, apart > 0 ? 1 : -1);
+    }
     overlap += away.Normalized() * depth;
   }
   return ClampLength(overlap, 2 * Radius);

@@ -141,6 +141,23 @@ TEST_F(NavigationTest, AnObstacleCutsWhatItsFieldsSay) {
   EXPECT_TRUE(Navigation::FindNearest({6.7f, 0, -5}, 0.3f));
 }
 
+TEST_F(NavigationTest, TwoOnOneSpotPartTheSameWayWhateverWasMadeBefore) {
+  Open(kYard);
+  const auto part = [&] {
+    const Ref<SceneObject> one = Copy(FindObject("Walker"), Vector3(4, 0, -5), Quaternion::Identity);
+    const Ref<SceneObject> other = Copy(one);
+    Seconds(1);
+    const Vector3 way = other->GetTransform().GetPosition() - one->GetTransform().GetPosition();
+    Destroy(one);
+    Destroy(other);
+    Frames(1);
+    return way;
+  };
+  const Vector3 first = part();
+  EXPECT_GT(first.Length(), 0.1f);
+  EXPECT_LT(Distance(part(), first), 0.01f);
+}
+
 TEST_F(NavigationTest, AHordeFromOneSpotSpreadsStandingAndRunning) {
   Open(kYard);
   Agent()->Radius = 0.25f;
