@@ -1,0 +1,72 @@
+#include "Games/ZoraVidUvi/ZoraVidUviMainController.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+
+using namespace engine;
+
+namespace {
+
+class ZoraVidUvi : public Match {
+ protected:
+  void SetUp() override {
+    Match::SetUp();
+    Launch();
+    GetIntoPlay();
+    FindInScenes<ZoraVidUviEnemyAi>()->Stop();
+    for (const auto& dice : FindAllInScenes<ZoraVidUviDice>())
+      if (dice->Team == 1) Destroy(&dice->GetObject());
+    Rope().MovementSpeedPerCharacterLead = 0;
+  }
+  static ZoraVidUviMainController& Main() { return *FindInScenes<ZoraVidUviMainController>(); }
+  static ZoraVidUviRopeController& Rope() { return *Main().RopeController; }
+  static void Roll(float x, ZoraVidUviDice::Result result) {
+    Main().DiceResultListener(Copy(Main().PlayerDiceCannon->DiceTemplate, Vector3(x, 0.4f, 3), Quaternion::Identity),
+                              result);
+  }
+};
+
+TEST_F(ZoraVidUvi, TheGroundGoesWithTheLevel) {
+  EXPECT_TRUE(Navigation::FindNearest({}, 1));
+  GameplayManager::Instance->Unsetup(true);
+  EXPECT_FALSE(Navigation::FindNearest({}, 1));
+}
+
+TEST_F(ZoraVidUvi, ARangeOutOfReachStillGivesAnAngle) {
+  EXPECT_GT(Main().PlayerDiceCannon->GetVerticalAimAngleFromRange(100), 0);
+  EXPECT_EQ(Main().PlayerDiceCannon->GetVerticalAimAngleFromRange(0), 0);
+}
+
+TEST_F(ZoraVidUvi, ADieBringsPullersOnItsOwnHalfAndAttackersFromTheLineOn) {
+  const float own = Rope().GetPlayerCount(), other = Rope().GetEnemyCount();
+  Roll(-3, {1, 6});
+  Roll(0, {2, 1});
+  EXPECT_EQ(Rope().GetPlayerCount(), own);
+  Someone->Wait(4);
+  EXPECT_EQ(Rope().GetPlayerCount(), own + 6);
+  EXPECT_EQ(Rope().GetEnemyCount(), other - 2);
+}
+
+TEST_F(ZoraVidUvi, NewcomersToAFullSidePumpThoseInPlace) {
+  const float own = Rope().GetPlayerCount();
+  Roll(-3, {25, 1});
+  Someone->Wait(5);
+  EXPECT_EQ(Rope().GetPlayerCount(), own + 25);
+}
+
+TEST_F(ZoraVidUvi, WithNobodyToPumpANewcomerVanishes) {
+  while (const auto puller = Rope().GetLastCharacter(0, 0)) Rope().DespawnCharacter(puller);
+  Roll(-3, {Rope().SlotsAlongTheRope + 2, 1});
+  EXPECT_EQ(std::ranges::count_if(FindAllInScenes<ZoraVidUviCharacterController>(),
+                                  [](const auto& one) { return one->Team == 0 && one->IsEnabled(); }),
+            Rope().SlotsAlongTheRope);
+}
+
+TEST_F(ZoraVidUvi, ANewcomerStandsOnItsSlotThoughTheRopeHasMoved) {
+  const int slot = Rope().FindFirstFreePlayerIndex();
+  Roll(-3, {1, 1});
+  Rope().GetTransform().Translate({1.5f, 0, 0});
+  Someone->Wait(3);
+  EXPECT_LT(Distance(Rope().GetLastCharacter(0, 0)->GetTransform().GetPosition(), Rope().GetPosition(0, slot)), 0.01f);
+}
+
+}  // namespace
