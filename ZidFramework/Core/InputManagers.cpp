@@ -22,7 +22,8 @@ std::optional<engine::Finger> ReadPointer() {
 void GameplayBehaviourInputManagerBase::Setup() {
   GameplayBehaviourBaseUpdateable::Setup();
   _canTrackInput = true;
-  if (GameplayManager::Instance->DidSetupStateComeFromMenu()) StartRoutine(SetupCRT());
+  // A game with several ways to steer lists them all, and leaves those it does not use inactive.
+  if (GetObject().IsActive() && GameplayManager::Instance->DidSetupStateComeFromMenu()) StartRoutine(SetupCRT());
 }
 
 engine::Routine GameplayBehaviourInputManagerBase::SetupCRT() {
