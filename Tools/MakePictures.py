@@ -248,6 +248,17 @@ PICTURES |= {ROOT / "Content/ZivivevIdad/Icons" / (name + "Sign.png"): [(shape, 
     "Ring": cut(circle(0, 0, 41), circle(0, 0, 24)),
 }.items()}
 
+smile = within(cut(circle(0, -2, 27), circle(0, -2, 20)), box(0, -25, 60, 28))
+frown = within(cut(circle(0, -34, 23), circle(0, -34, 16)), box(0, -14, 60, 22))
+PICTURES |= {ROOT / "Content/RozadOdodovu/Pictures" / (name + "Face.png"):
+             [(circle(0, 0, 44), top, bottom), (both(circle(-15, 9, 6), circle(15, 9, 6), features), LINE)]
+             for name, (top, bottom, features) in {
+    "Happy": ("#8fe66a", "#4fc44f", smile),
+    "Plain": ("#ffe45c", "#ffc52e", stroke(-16, -17, 16, -17, 7)),
+    "Sad": ("#ffb45c", "#ff8a2e", frown),
+    "Angry": ("#ff7a66", "#f0362e", both(frown, stroke(-26, 25, -7, 16, 6), stroke(26, 25, 7, 16, 6))),
+}.items()}
+
 if __name__ == "__main__":
     for path, layers in PICTURES.items():
         if len(sys.argv) == 1 or path.stem in sys.argv[1:]:
