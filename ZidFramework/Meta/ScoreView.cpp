@@ -25,7 +25,7 @@ void ScoreView::OnFirstFrame() {
 
 void ScoreView::OnDisplayScoreChanged(int score) {
   WriteText(CurrentScoreGameplay, CurrentScoreGameplay_RichText, engine::ToText(score));
-  if (!UseGameplayScoreScalingOnChange) return;
+  if (!UseGameplayScoreScalingOnChange || !GetObject().IsActive()) return;  // points arrive as the scene closes too
   StopRoutines("ScaleCRT");
   StartRoutine(ScaleCRT());
 }
