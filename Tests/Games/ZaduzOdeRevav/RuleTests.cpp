@@ -1,0 +1,40 @@
+#include "Games/ZaduzOdeRevav/ZaduzOdeRevavBalls.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/ThisLevel.h"
+
+using namespace engine;
+
+namespace {
+
+TEST_F(Match, ALevelWithoutACountGetsTheControllersOwnAnew) {
+  Launch();
+  GetIntoPlay();
+  ASSERT_TRUE(PlayLevel(&Player::Lose) == Ending::Lost);
+  ThisLevel::GetData<LevelDataSerializable_ZaduzOdeRevav>().InitialBallCount = 0;
+  GetIntoPlay();
+  EXPECT_TRUE(PlayLevel(nullptr, 1) == Ending::None);
+  EXPECT_EQ(FindInScenes<ZaduzOdeRevavBallMainController>()->GetCurrentBallCount(), 8);
+}
+
+TEST_F(Match, TheLastBallMayFallAndBounce) {
+  Launch();
+  GetIntoPlay();
+  FindInScenes<ZaduzOdeRevavBallMainController>()->SetCurrentBallCount(1);
+  EXPECT_TRUE(PlayLevel(&Player::Win, 3) == Ending::None);
+  EXPECT_TRUE(PlayLevel(nullptr, 30) == Ending::Lost);
+}
+
+TEST_F(Match, APaneCracksFirstAndShattersWithItsLastLife) {
+  Launch();
+  GetIntoPlay();
+  const auto& panes = FindInScenes<ZaduzOdeRevavGlassMainController>()->GlassInstancesList;
+  const auto pane = *std::ranges::find_if(panes, [](const auto& each) { return each->InitialLifeCount == 2; });
+  pane->Fracture(-1);
+  EXPECT_TRUE(pane->FracturedRootSceneObject->IsActive() && pane->WholeRootSceneObject->IsActive());
+  EXPECT_EQ(std::ranges::count(panes, pane), 1);
+  pane->Fracture(-1);
+  EXPECT_EQ(std::ranges::count(panes, pane), 0);
+  EXPECT_TRUE(pane->ShardList.at(0)->Find<Rigidbody>());
+}
+
+}  // namespace
