@@ -1,0 +1,52 @@
+#include "Games/ZazizEveva/ZazizEvevaPieces.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+
+using namespace engine;
+
+namespace {
+
+Collider& LoadedBall() { return *ZazizEvevaFiringController::Instance->BulletBallRB->Find<Collider>(); }
+
+TEST_F(Match, ABoxLoadsANewBallWhileThePoolIsEmpty) {
+  Launch();
+  GetIntoPlay();
+  PlayLevel(nullptr, 0.5f);
+  ZazizEvevaCore::Instance->BallsNumber = 1;
+  Collider& last = LoadedBall();
+  ZazizEvevaFiringController::Instance->Shoot();
+  ASSERT_FALSE(ZazizEvevaFiringController::Instance->BulletBallRB);
+  FindInScenes<ZazizEvevaGetBalls>()->OnTriggerEnter(last);
+  EXPECT_EQ(ZazizEvevaCore::Instance->BallsNumber, 4);
+  ASSERT_TRUE(ZazizEvevaFiringController::Instance->BulletBallRB);
+  EXPECT_NE(&LoadedBall(), &last);
+}
+
+TEST_F(Match, TheDelayedWinOutlivesItsPaneButNotItsLevel) {
+  for (const bool isLeft : {false, true}) {
+    Launch();
+    GetIntoPlay();
+    PlayLevel(nullptr, 0.5f);
+    ZazizEvevaCore::Instance->GlassLeft = 1;
+    const auto pane = FindInScenes<ZazizEvevaGlassShatter>();
+    pane->SecondsToDestroy = 0.1f;
+    pane->OnTriggerEnter(LoadedBall());
+    if (isLeft) GameplayManager::Instance->DoResetLevelKeepScore();
+    GetIntoPlay();
+    EXPECT_TRUE(PlayLevel(nullptr, 1) == (isLeft ? Ending::None : Ending::Won));
+  }
+}
+
+TEST_F(Match, ABridgeFallsWithItsLastPane) {
+  Launch(2);
+  GetIntoPlay();
+  PlayLevel(nullptr, 0.5f);
+  const auto bridge = FindInScenes<ZazizEvevaObstacleBridge>();
+  for (const auto& pane : bridge->GlassList) {
+    EXPECT_TRUE(bridge->TriggerCollider->IsEnabled());
+    for (int ball = 0; ball < 2; ++ball) pane->OnTriggerEnter(LoadedBall());
+  }
+  EXPECT_FALSE(bridge->TriggerCollider->IsEnabled() || bridge->BridgeRigidBody->IsKinematic);
+}
+
+}  // namespace
