@@ -1,0 +1,75 @@
+#include "Games/DodeZozozaRaved/DodeZozozaRavedDesk.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Levels.h"
+
+using namespace engine;
+
+namespace {
+
+struct DodeZozozaRavedRules : Match {
+  void DriveUp() {
+    GetIntoPlay();
+    Someone->Wait(3.2f);
+  }
+  static DodeZozozaRavedRobotController& Robot() { return *FindInScenes<DodeZozozaRavedRobotController>(); }
+  static Vector3 Tip() { return FindObject("Tip")->GetTransform().GetPosition(); }
+};
+
+TEST_F(DodeZozozaRavedRules, AListedWireThatIsMissingIsSkipped) {
+  Someone->MeantErrors = {"has no wire \"Green\""};
+  Launch(2);
+  GetIntoPlay();
+  const auto level = LevelManager::Instance->GetLevelData<LevelDataTemplateSerializable>()->Template;
+  Destroy(&level->FindInChildren<DodeZozozaRavedBombController>(true)->GetWireAtIDToCutIndex(0)->GetObject());
+  Someone->Wait(0.1f);
+  GameplayManager::Instance->GameOver();
+  GetIntoPlay();
+  const auto rings = FindAllInScenes<DodeZozozaRavedWireColorCodedRingController>();
+  ASSERT_EQ(rings.size(), 1u);
+  EXPECT_EQ(rings[0]->GetID(), "Yellow");
+  const auto wire = FindInScenes<DodeZozozaRavedBombController>()->GetWireAtIDToCutIndex(1);
+  wire->Cut();
+  EXPECT_FALSE(wire->IsCut()) << "below its cover";
+  wire->Activate();
+  wire->Cut();
+  EXPECT_TRUE(GameplayManager::Instance->IsGameWon());
+}
+
+TEST_F(DodeZozozaRavedRules, AnUnknownToolIsRefused) {
+  Someone->MeantErrors = {"has no tool"};
+  Launch();
+  DriveUp();
+  const auto button = FindObject("Gripper Button")->Find<DodeZozozaRavedHandSwitchButtonController>();
+  button->OnPressed.Invoke("Hammer");
+  EXPECT_TRUE(Robot().GetCurrentState() == DodeZozozaRavedRobotController::StateType::Arm);
+  EXPECT_TRUE(button->IsActive());
+}
+
+TEST_F(DodeZozozaRavedRules, LeavingDuringAToolChangeFreesTheStick) {
+  Launch();
+  DriveUp();
+  Robot().GetHandSwitchController()->SetHandTypeID("Cutter");
+  const auto stick = FindInScenes<GameplayBehaviourInputManagerJoystick>();
+  ASSERT_FALSE(stick->CanUseInput);
+  GameplayManager::Instance->Unsetup(true);
+  EXPECT_TRUE(stick->CanUseInput);
+}
+
+TEST_F(DodeZozozaRavedRules, TheArmStaysWhereItWasLeftAlsoOverAToolChange) {
+  Launch();
+  DriveUp();
+  const Vector3 start = Tip();
+  Someone->Drag({0.5f, 0.4f}, {0.3f, 0.5f}, 0.6f);
+  const Vector3 left = Tip();
+  EXPECT_LT(left.x, start.x - 0.1f);
+  EXPECT_GT(left.y, start.y + 0.1f);
+  Someone->Wait(0.2f);
+  EXPECT_EQ(Robot().GetCurrentlyControlledJointIndex(), 1);
+  Robot().GetHandSwitchController()->SetHandTypeID("Cutter");
+  Someone->Wait(2);
+  EXPECT_TRUE(FindObject("Cutter"));
+  EXPECT_LT(Distance(Tip(), left), 0.03f);
+}
+
+}  // namespace
