@@ -1,0 +1,60 @@
+#include "Games/ZoziduriDive/ZoziduriDiveDesk.h"
+#include "Games/ZoziduriDive/ZoziduriDiveEnemies.h"
+#include "Tests/Games/Match.h"
+
+using namespace engine;
+
+namespace {
+
+struct ZoziduriDiveRules : Match {
+  void Begin(int level) {
+    Launch(level);
+    GetIntoPlay();
+  }
+  static ZoziduriDiveButtonController& Button(const std::string& name) {
+    return *FindObject(name)->Find<ZoziduriDiveButtonController>();
+  }
+};
+
+TEST_F(ZoziduriDiveRules, AToAndFroRouteOfOnePointStaysThere) {
+  Someone->MeantErrors = {"Empty patrolling list"};
+  Begin(1);
+  const auto thief = FindInScenes<ZoziduriDivePatrollingMovementController>();
+  for (const char* point : {"Route/Left", "Route/Right"})
+    Destroy(&thief->GetTransform().GetParent()->FindChild(point)->GetObject());
+  thief->SetEnabled(false);
+  Someone->Wait(0.1f);
+  Someone->MeantErrors.push_back("a point without a place");
+  thief->SetEnabled(true);
+  ASSERT_EQ(thief->GetPatrollingDataCount(), 1);
+  const Vector3 place = thief->RootTransform->GetPosition();
+  Someone->Wait(4);
+  EXPECT_LT(Distance(thief->RootTransform->GetPosition(), place), 0.001f);
+}
+
+TEST_F(ZoziduriDiveRules, TrapButtonsAreSortedAndFollowTheWatchedRoom) {
+  Begin(3);
+  std::string row;
+  for (int i = 1; i <= 4; ++i) row += Button(Join("Trap Button ", i)).GetID() + " ";
+  EXPECT_EQ(row, "Laser Mine Trapdoor Turret ");
+  auto& laser = Button("Trap Button 1");
+  laser.Press();
+  Button("Camera Button 2").Press();
+  EXPECT_FALSE(laser.IsPressed());
+  Button("Camera Button 1").Press();
+  EXPECT_TRUE(laser.IsPressed()) << "it still runs";
+  Someone->Wait(2);
+  EXPECT_FALSE(laser.IsPressed());
+}
+
+TEST_F(ZoziduriDiveRules, SpareButtonsAreHiddenAndThreatenedRoomsBlink) {
+  Begin(1);
+  Someone->Wait(3);
+  EXPECT_FALSE(FindObject("Camera Button 3"));
+  EXPECT_FALSE(FindObject("Trap Button 3"));
+  EXPECT_TRUE(Button("Camera Button 2").GetTransform().FindChild("Alarm")->GetObject().IsActive());
+  Button("Camera Button 2").Press();
+  EXPECT_FALSE(Button("Camera Button 2").GetTransform().FindChild("Alarm")->GetObject().IsActive());
+}
+
+}  // namespace
