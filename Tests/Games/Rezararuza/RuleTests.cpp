@@ -1,0 +1,78 @@
+#include "Games/Rezararuza/RezararuzaMainController.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+
+using namespace engine;
+
+namespace {
+
+class Rezararuza : public Match {
+ protected:
+  void Begin(int level, float seconds) {
+    Launch(level);
+    GetIntoPlay();
+    Someone->Wait(seconds);
+  }
+  static void Restart() {
+    GameplayManager::Instance->GameOver();
+    GameplayManager::Instance->GoToSetup();
+  }
+  static RezararuzaMainController& Main() { return *FindInScenes<RezararuzaMainController>(); }
+  static RezararuzaCharacter& Hero() { return *Main().LevelController->GetPlayerInstance(); }
+};
+
+TEST_F(Rezararuza, OnlyATeamAheadOfAllOthersWins) {
+  const std::pair<std::vector<int>, int> cases[] = {{{}, -1}, {{0, 0, 1}, 0}, {{0, 1, 2}, -1}, {{0, 1, 2, 2}, 2}};
+  Begin(1, 0);
+  RezararuzaScoringController& scoring = *Main().ScoringController;
+  for (const auto& [goals, best] : cases) {
+    scoring.Initialize(3, 9);
+    for (const int team : goals) scoring.IncreaseTeamScore(team);
+    EXPECT_EQ(scoring.GetCurrentBestTeam(), best);
+  }
+}
+
+TEST_F(Rezararuza, TheIntroEndsWithItsLevel) {
+  Begin(1, 1.6f);
+  ASSERT_TRUE(FindObject("YouMarker"));
+  Restart();
+  Someone->Wait(0.1f);
+  EXPECT_FALSE(FindObject("YouMarker"));
+  Someone->Wait(1);
+  EXPECT_FALSE(Main().CameraFollow->GetTarget());
+}
+
+TEST_F(Rezararuza, ThePauseAfterAGoalEndsWithItsLevel) {
+  Begin(1, 2.5f);
+  Main().LevelController->OnBallScored.Invoke(0);
+  Restart();
+  Someone->Wait(0.1f);
+  const auto ball = FindInScenes<RezararuzaBallController>();
+  Someone->Wait(Main().AfterScorePauseTime + 0.1f);
+  EXPECT_TRUE(ball);
+}
+
+TEST_F(Rezararuza, TwoBumpsLeaveTheDragAsItWas) {
+  Begin(1, 0.1f);
+  const float drag = Hero().Movement->Drag;
+  const auto rival = Main().LevelController->GetTeam(1).Members[0]->Interaction;
+  for (int bump = 0; bump < 2; ++bump) {
+    rival->Bump(Hero());
+    Someone->Wait(0.2f);
+    EXPECT_EQ(Hero().Movement->Drag, rival->BumpDrag);
+  }
+  Someone->Wait(rival->BumpDuration);
+  EXPECT_EQ(Hero().Movement->Drag, drag);
+  EXPECT_TRUE(Hero().Interaction->CanPickupBall);
+}
+
+TEST_F(Rezararuza, TheLastBallThatFallsOffIsReplaced) {
+  Begin(1, 0.1f);
+  const auto ball = FindInScenes<RezararuzaBallController>();
+  ball->GetTransform().SetPosition({0, -5, 0});
+  Someone->Wait(1);
+  EXPECT_FALSE(ball);
+  EXPECT_TRUE(Main().LevelController->IsAnyBallInPlay());
+}
+
+}  // namespace
