@@ -1,0 +1,47 @@
+#include "Games/RuzirOvadavi/RuzirOvadaviEffects.h"
+
+#include "Engine/Rendering/Camera.h"
+#include "ZidFramework/Core/GameStates.h"
+#include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Finding.h"
+
+using namespace engine;
+
+void RuzirOvadaviSlowdownEffect::Trigger() {
+  GetTransform().SetParent(nullptr);
+  ThisLevel::Own(&GetObject());
+  _elapsed = 0;
+}
+
+void RuzirOvadaviSlowdownEffect::OnFrame() {
+  if (!_elapsed || IsGamePaused()) return;
+  *_elapsed += Time::UnscaledStep;
+  const bool isOver = *_elapsed >= Duration;
+  Time::Scale = isOver ? 1 : ScaleCurve.Evaluate(*_elapsed / Duration);
+  if (isOver) Destroy(Ref<Component>(this));
+}
+
+void RuzirOvadaviEffectOnColliderEnter::OnTriggerEnter(Collider& other) {
+  const Ref<GenericRagdoll> ragdoll = OwnerOf<GenericRagdoll>(other);
+  if (!ragdoll || std::ranges::count(_enteredSet, ragdoll) > 0) return;
+  _enteredSet.push_back(ragdoll);
+  if (ToSpawn) ThisLevel::Spawn(ToSpawn, other.GetTransform().GetPosition(), Quaternion::Identity);
+}
+
+void RuzirOvadaviIndicatorArrow::OnEnabled() { _startTime = Time::Now; }
+
+void RuzirOvadaviIndicatorArrow::OnFrame() {
+  const float turns = Period > 0 ? static_cast<float>(Time::Now - _startTime) / Period : 0;
+  AnimatedTransform->SetLocalPosition(_basePosition + Vector3::Up * (Offset * std::sin(turns * 360 * Radians)));
+  const Vector3 way = Camera::GetMain()->GetTransform().GetPosition() - GetTransform().GetPosition();
+  GetTransform().SetRotation(Quaternion::LookRotation({way.x, 0, way.z}));
+}
+
+void RuzirOvadaviBillboard::OnFrame() { GetTransform().LookAt(Camera::GetMain()->GetTransform().GetPosition()); }
+
+DESCRIBE(RuzirOvadaviSlowdownEffect, FIELDS(Duration, ScaleCurve), OPERATIONS(Trigger))
+DESCRIBE(RuzirOvadaviEffectOnColliderEnter, FIELDS(ToSpawn))
+DESCRIBE(RuzirOvadaviTriggerEnterDamageController)
+DESCRIBE(RuzirOvadaviDamageableEntityController)
+DESCRIBE(RuzirOvadaviIndicatorArrow, FIELDS(Period, Offset, AnimatedTransform))
+DESCRIBE(RuzirOvadaviBillboard)
