@@ -1,0 +1,78 @@
+#include "Games/VidovevevAveriru/VidovevevAveriruLevel.h"
+
+#include "Engine/Math/Random.h"
+#include "Engine/Platform/Log.h"
+#include "ZidFramework/Play/TextGrid.h"
+
+using namespace engine;
+
+namespace {
+
+using LevelRecord = VidovevevAveriruLevelDataSerializable;
+
+Ref<SceneObject> DrawButLast(const std::vector<Ref<SceneObject>>& templates, const std::string& what) {
+  if (!templates.empty()) return templates[Random::Range(0, std::max(static_cast<int>(templates.size()) - 1, 1))];
+  LogError("The environment has no template for ", what);
+  return nullptr;
+}
+
+}  // namespace
+
+LevelRecord::ObstacleDictionary LevelRecord::ObstacleDictionary::MakeDefault() {
+  ObstacleDictionary dictionary;
+  for (const char shortcut : std::string_view("3456789OLRP_")) {
+    dictionary.ObstacleTypes.push_back(static_cast<ObstacleType>(dictionary.Shortcuts.size()));
+    dictionary.Shortcuts.push_back(shortcut);
+  }
+  return dictionary;
+}
+
+LevelRecord::ObstacleType LevelRecord::ObstacleDictionary::FindObstacleType(char shortcut) const {
+  const std::optional<ObstacleType> type = FindPaired(Shortcuts, ObstacleTypes, shortcut);
+  if (!type)
+    LogError("The shortcut you used does not exist in the shortcut dictionary. Please check your area level string.");
+  return type.value_or(ObstacleType::UNDEFINED);
+}
+
+char LevelRecord::ObstacleDictionary::FindShortcut(ObstacleType type) const {
+  return FindPaired(ObstacleTypes, Shortcuts, type).value_or('_');
+}
+
+void VidovevevAveriruLevelDataSerializable::ParseLevelData() {
+  TrackObstacles.clear();
+  const char separator = TabReplacementSeparatorToken.empty() ? ';' : TabReplacementSeparatorToken.front();
+  const float step = TrackLength / static_cast<float>(std::ranges::count(LevelDataAreaString, separator) + 1);
+  int cell = 0;
+  char previous = separator;
+  for (const char character : LevelDataAreaString) {
+    if (character == separator) {
+      ++cell;
+    } else if (previous == separator) {
+      const ObstacleType type = Dictionary.FindObstacleType(character);
+      if (type != ObstacleType::UNDEFINED) TrackObstacles.push_back({step * static_cast<float>(cell), type});
+    }
+    previous = character;
+  }
+}
+
+void VidovevevAveriruLevelDataSerializable::ConvertString() {
+  ReplaceTabsWithSeparatorToken();
+  ConvertStringsToData();
+}
+
+Ref<SceneObject> VidovevevAveriruEnvironmentSO::GetRandomObstacle(LevelRecord::ObstacleType type) const {
+  const auto index = static_cast<std::size_t>(type);
+  return DrawButLast(
+      index < _obstaclesCategories.size() ? _obstaclesCategories[index].Obstacles : std::vector<Ref<SceneObject>>(),
+      Join(type));
+}
+
+Ref<SceneObject> VidovevevAveriruEnvironmentSO::GetRandomChunk() const {
+  return DrawButLast(_chunksToSpawn, "the floor");
+}
+
+DESCRIBE(VidovevevAveriruLevelDataSerializable::ObstacleDictionary, FIELDS(ObstacleTypes, Shortcuts))
+DESCRIBE(VidovevevAveriruLevelDataSerializable, FIELDS(TrackLength, Dictionary, EnvironmentSO, Celebrity))
+DESCRIBE(VidovevevAveriruLevelDataSO, FIELDS(Data))
+DESCRIBE(VidovevevAveriruEnvironmentSO::ObstaclesCategory, FIELDS(Obstacles))
+DESCRIBE(VidovevevAveriruEnvironmentSO, FIELDS(FinishLineChunk, LevelChunkLength, _obstaclesCategories, _chunksToSpawn))
