@@ -11,7 +11,7 @@ struct Turner : Player {
   Turner() {
     LevelToLose = 0;
     PortraitLevel = 1;
-    PortraitShare = 0.3f;
+    PortraitShare = 0.7f;
   }
 
   void Win() override {
