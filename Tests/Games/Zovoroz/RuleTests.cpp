@@ -1,0 +1,68 @@
+#include "Games/Zovoroz/ChopperGameManager.h"
+#include "Tests/Games/Match.h"
+
+using namespace engine;
+
+namespace {
+
+struct ZovorozRules : Match {
+  void Begin(int level) {
+    Launch(level);
+    GetIntoPlay();
+    Someone->Wait(0.2f);
+    Helicopter = FindInScenes<ChopperHelicopterMover>();
+  }
+  Vector3 Place() const { return Helicopter->GetTransform().GetPosition(); }
+  static float Saturation() { return FindInScenes<ChopperCameraSaturationScript>()->GetSaturationAmount(); }
+
+  Ref<ChopperHelicopterMover> Helicopter;
+};
+
+TEST_F(ZovorozRules, TheCountdownDrainsTheColourAndLoses) {
+  Begin(1);
+  ChopperGameManager::Instance->StartCountdown();
+  Someone->Wait(2);
+  ChopperGameManager::Instance->StopCountdown();
+  ChopperGameManager::Instance->StartCountdown();
+  Someone->Wait(0.5f);
+  EXPECT_EQ(FindObject("Countdown")->Find<Label>()->Text, "Off course! 3 seconds");
+  EXPECT_NEAR(Saturation(), 0.875f, 0.02f);
+  EXPECT_TRUE(PlayLevel(nullptr, 4) == Ending::Lost);
+  Someone->Wait(4);
+  EXPECT_EQ(Saturation(), 0);
+  EXPECT_FLOAT_EQ(Time::Scale, 0.4f);
+  GetIntoPlay();
+  EXPECT_EQ(Saturation(), 1);
+  EXPECT_EQ(Time::Scale, 1);
+}
+
+TEST_F(ZovorozRules, ItClimbsOnlyWithRunningRotors) {
+  Begin(1);
+  const float ground = Place().y;
+  Helicopter->SetControlsVector(Vector3::Up);
+  Someone->Wait(0.5f);
+  Helicopter->SetControlsVector(Vector3::Up);
+  Someone->Wait(1.5f);
+  EXPECT_NEAR(Place().y, ground, 0.05f);
+  Helicopter->SetControlsVector(Vector3::Up);
+  Someone->Wait(1);
+  EXPECT_GT(Place().y, ground + 1);
+}
+
+TEST_F(ZovorozRules, ItHoversWithoutCreeping) {
+  Begin(3);
+  Helicopter->Find<Rigidbody>()->SetVelocity({0, 0.13f, 0});
+  const Vector3 before = Place();
+  Someone->Wait(10);
+  EXPECT_LT(Distance(Place(), before), 0.05f);
+}
+
+TEST_F(ZovorozRules, AnObstacleLosesAtOnce) {
+  Begin(3);
+  const Vector3 obstacle = FindInScenes<ChopperObstacleController>()->GetTransform().GetPosition();
+  Helicopter->GetTransform().SetPosition({obstacle.x, Place().y, obstacle.z - 5});
+  Helicopter->SetControlsVector(Vector3::Up);
+  EXPECT_TRUE(PlayLevel(nullptr, 2) == Ending::Lost);
+}
+
+}  // namespace
