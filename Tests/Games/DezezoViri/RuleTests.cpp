@@ -3,7 +3,10 @@
 #include "Games/DezezoViri/DezezoViriPieces.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Meta/Currency.h"
 #include "ZidFramework/Meta/LevelScreens.h"
+#include "ZidFramework/Meta/LocalizationAssigners.h"
+#include "ZidFramework/Meta/SkinShop.h"
 
 using namespace engine;
 
@@ -119,6 +122,31 @@ TEST_F(DezezoViri, ASkinsPatternShrinksWithTheRollUnlessItSaysOtherwise) {
   EXPECT_EQ(Roll().CurrentRadiusSize, Roll().MinRadiusSize);
   EXPECT_FLOAT_EQ(Roll().RollMaterial->GetTextureScale().x, 10 * Roll().MinRadiusSize / Roll().StartRadiusSize);
   EXPECT_FLOAT_EQ(Roll().RollMaterial->GetTextureScale("_EmissiveTex").x, 10);
+}
+
+TEST_F(DezezoViri, ABoughtPaperIsOnTheNextRoll) {
+  const auto paper = [] {
+    const auto skin = Make<SkinDataSO_DezezoViri>();
+    FindInScenes<SkinInfoMono_DezezoViri>()->CacheSkinToSkinDataSO(skin);
+    return skin->MaterialColorData.AlbedoTexture;
+  };
+  const auto first = paper();
+  CurrencyController::Instance->SetCurrentCurrency(70);
+  SkinRuntimePurchaseManager::Instance->SkinButtonUIList.at(1)->Click();
+  Rebuild("o0,o0,o0,o0");
+  EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 10);
+  EXPECT_TRUE(
+      SkinRuntimePurchaseManager::Instance->SkinButtonUIList.at(0)->FindInChildren<LocalizationUITextAssign>(true));
+  EXPECT_TRUE(first && paper() && paper() != first);
+}
+
+TEST_F(DezezoViri, ABounceIsFeltAndSoIsItsLanding) {
+  FindInScenes<DezezoViriVibrationBridge>()->RollLandHapticType = HapticKind::Warning;
+  Rebuild("o0,b,o0,o0,o0");
+  Let([&] { Someone->WaitUntil([] { return !Roll().CanJump; }); }, 3);
+  EXPECT_TRUE(Logged.Has("haptic: Medium") && !Logged.Has("haptic: Warning"));
+  Someone->Wait(2.5f);
+  EXPECT_TRUE(Logged.Has("haptic: Warning"));
 }
 
 }  // namespace
