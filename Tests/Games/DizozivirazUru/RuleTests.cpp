@@ -1,6 +1,7 @@
 #include "Games/DizozivirazUru/DizozivirazUruGameManager.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Meta/LevelScreens.h"
 
 using namespace engine;
 using enum DizozivirazUruType;
@@ -81,6 +82,21 @@ TEST_F(DizozivirazUru, AFormationClearsHazardsAndTheCameraComesToRest) {
     EXPECT_EQ(camera.GetLocalPosition(), rest);
     EXPECT_FALSE(FindInScenes<DovazEviBarrelController>() || FindInScenes<DovazEviEnemyPlatformStickman>());
   }
+}
+
+TEST_F(DizozivirazUru, LanesLaidBehindTheMenuAreNotLaidAgain) {
+  Race({NATURAL}, {Of(NATURAL, 60)});
+  GameplayManager::Instance->ShouldSetupGameplayInMenu = true;
+  FindInScenes<LevelScreens>()->ShowsLevelAtStart = false;
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  GameplayManager::Instance->GoToMenu();
+  Someone->Wait(0.5f);
+  const auto blocks = FindAllInScenes<DizozivirazUruObstacleController>();
+  EXPECT_EQ(blocks.size(), 3u);
+  GetIntoPlay();
+  Someone->Wait(1);
+  EXPECT_TRUE(FindAllInScenes<DizozivirazUruObstacleController>() == blocks);
+  EXPECT_GT(Own().GetPosition().z, 5);
 }
 
 }  // namespace
