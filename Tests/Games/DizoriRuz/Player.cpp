@@ -31,8 +31,8 @@ std::vector<Reach> LookAtHazards() {
 // Finds the distance from the middle at which the next hazards leave room on both sides.
 struct DizoriRuzPlayer : Player {
   DizoriRuzPlayer() {
-    PortraitLevel = 4;
-    PortraitShare = 0.68f;
+    PortraitLevel = 1;  // the later ones have a banner
+    PortraitShare = 0.27f;
   }
 
   void Win() override {

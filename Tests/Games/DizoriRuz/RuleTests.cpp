@@ -70,9 +70,11 @@ TEST_F(Pair, IsMirroredAndLosesTogether) {
   const auto health = Clone->Find<DizoriRuzDamageableEntityController>();
   for (const float wait : {0.5f, 0.6f}) {  // the second of these hits comes too soon
     health->ApplyHealthOffset(-1);
+    EXPECT_TRUE(FindObject("Bubble"));
     Someone->Wait(wait);
   }
   EXPECT_TRUE(IsInPlay());
+  EXPECT_FALSE(FindObject("Bubble"));
   health->ApplyHealthOffset(-1);
   EXPECT_TRUE(GameplayManager::Instance->IsGameLost());
   EXPECT_TRUE(Runner->GetCurrentState() == CharacterState::Lost);
@@ -103,6 +105,17 @@ TEST_F(Pair, TheBalanceIsStoredAsALevelBegins) {
   EXPECT_FALSE(FindInScenes<DizoriRuzWon>()->continueBtn->IsActive());
   GetIntoPlay();
   EXPECT_EQ(StoredSettings::GetInt("DizoriRuz", 0), 17);
+}
+
+TEST_F(Pair, TakesTurnsAtPassingInFront) {
+  Begin();
+  const auto moveTo = [&](float x) {
+    Runner->Move((x - Runner->GetTransform().GetPosition().x) / 8);
+    Someone->Wait(0.1f);
+    return Runner->GetTransform().FindChild("Weave")->GetLocalPosition().z;
+  };
+  for (const auto& [x, z] : {std::pair(0.f, 0.5f), {0, 0.5f}, {-2.5f, 0}, {0, -0.5f}, {2.5f, 0}, {0, 0.5f}})
+    EXPECT_NEAR(moveTo(x), z, 0.02f) << x;
 }
 
 }  // namespace
