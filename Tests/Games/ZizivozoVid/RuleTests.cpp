@@ -1,3 +1,4 @@
+#include "Games/ZizivozoVid/ZizivozoVidBlockade.h"
 #include "Games/ZizivozoVid/ZizivozoVidChasers.h"
 #include "Tests/Games/Match.h"
 
@@ -94,6 +95,16 @@ Unlike: { components: { ZizivozoVidTransformCopyHierarchy: { Source: From, Targe
   EXPECT_EQ(FindObject("B")->GetTransform().GetLocalPosition(), Vector3(1, 2, 3));
   EXPECT_EQ(FindObject("C")->GetTransform().GetLocalPosition(), Vector3::Zero);
   EXPECT_TRUE(Logged.Has("Cached hierarchies don't have the same transform child count!"));
+}
+
+TEST_F(Batting, AMissedChargeGoesWhenItLeavesTheView) {
+  Begin(2);
+  Health->SetCanChangeHealth(false);
+  for (const auto& blockade : FindAllInScenes<ZizivozoVidBlockadeController>()) blockade->Raise();
+  const auto prize = FindObject("PowerPrize 1")->Find<ZizivozoVidPasserbyUpController>();
+  RunUntil([&] { return prize->GetCurrentState() == ZizivozoVidPasserbyUpController::StateType::Leaving; });
+  Someone->Wait(3);  // not far enough ahead to go by distance
+  EXPECT_FALSE(prize);
 }
 
 }  // namespace
