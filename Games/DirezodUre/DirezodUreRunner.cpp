@@ -60,6 +60,7 @@ void DirezodUrePlayerController::MoveDeltaXLocal(float xDelta) {
 // ------------------------------------------------------------------------------------------------------------- running
 
 void DirezodUrePlayerController::OnPhysicsStep() {
+  if (ParentToFloorRigidbody) RideAlong();
   if (!CanUpdate) return;
   if (CheckExitCollider) HoldOnFloor();
   const bool shouldJump = (UseJump && IsBeforeObstacle()) || (UseAutoJumps && IsBeforeGap());
@@ -73,6 +74,15 @@ void DirezodUrePlayerController::OnPhysicsStep() {
 
 Hit DirezodUrePlayerController::FindFloor(const Vector3& offset, float distance) const {
   return Physics::Raycast({GetPosition() + offset, Vector3::Down}, distance, GroundLayerMask);
+}
+
+// A free body goes its own way, whatever it is the child of.
+void DirezodUrePlayerController::RideAlong() {
+  const Ref<Transform> parent = MainRigidbody ? MainRigidbody->GetTransform().GetParent() : nullptr;
+  const Ref<Rigidbody> floor = parent ? parent->Find<Rigidbody>() : nullptr;
+  if (!floor || MainRigidbody->IsKinematic) return;
+  MainRigidbody->MovePosition(GetPosition() + floor->GetPosition() - _floorPosition);
+  _floorPosition = floor->GetPosition();
 }
 
 void DirezodUrePlayerController::HoldOnFloor() {
@@ -168,7 +178,10 @@ Ref<Transform> DirezodUrePlayerController::FindFloorBody(const Collision& collis
 
 void DirezodUrePlayerController::OnCollisionBegin(const Collision& collision) {
   if (!MainRigidbody || !LastCheckpointPlatform) return;
-  if (const Ref<Transform> floor = FindFloorBody(collision)) MainRigidbody->GetTransform().SetParent(floor);
+  if (const Ref<Transform> floor = FindFloorBody(collision)) {
+    MainRigidbody->GetTransform().SetParent(floor);
+    _floorPosition = floor->Find<Rigidbody>()->GetPosition();
+  }
   const auto platform = UseCheckpoints ? OwnerOf<DirezodUrePlatform>(collision) : nullptr;
   if (platform && platform->GetTransform().GetPosition().z >= LastCheckpointPlatform->GetPosition().z) {
     LastCheckpointPlatform = &platform->GetTransform();

@@ -49,9 +49,9 @@ class DirezodUrePlayerController : public engine::Component {
   bool UseVelocityMovementComponent = false;      // switches MyMovingSphere on; all jumps then need ground
   bool UseMovementWithMovementComponent = false;  // drives through it; off: the body is moved directly
   engine::Ref<ZoroDidoRigidbodyVelocityController> MyMovingSphere;
-  bool ParentToFloorRigidbody = false;
-  bool CheckExitCollider = true;   // holds it on the floor
-  float CheckExitDistance = 0.1f;  // this far above it
+  bool ParentToFloorRigidbody = false;  // it rides along with a floor that moves; friction adds to that
+  bool CheckExitCollider = true;        // holds it on the floor
+  float CheckExitDistance = 0.1f;       // this far above it
   float CheckExitColliderCastOffset = 0.5f;
   float CheckExitColliderCastDistance = 1;
   bool UseForwardSpeedAngledFactor = true;
@@ -104,6 +104,7 @@ class DirezodUrePlayerController : public engine::Component {
   bool IsOnGround() const;
   bool IsBeforeObstacle() const;
   bool IsBeforeGap() const;
+  void RideAlong();
   void HoldOnFloor();
   void Face(engine::Vector3 direction);
   void Finish();
@@ -116,6 +117,7 @@ class DirezodUrePlayerController : public engine::Component {
   engine::Vector3 _rightVectorToMove;
   engine::Quaternion _targetRotation;
   engine::Vector3 _additionalVelocity;
+  engine::Vector3 _floorPosition;  // of the body that it rides on, in the last physics step
   bool _isInSlowdown = false;
   bool _hasJustJumped = false;  // in the last physics step
   bool _isStopped = false;

@@ -2,6 +2,7 @@
 
 #include "Games/DirezodUre/DirezodUreMainController.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Components/Movers.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
 using namespace engine;
@@ -94,6 +95,27 @@ TEST_F(Racing, NoTwoRivalsLookAlike) {
   }
   EXPECT_EQ(materials.size(), 3u);
   EXPECT_EQ(hats.size(), 3u);
+}
+
+TEST_F(Racing, AFloorThatMovesTakesItsRiderAlong) {
+  const auto board = FindObject("Board")->Find<Rigidbody>();
+  Hero->ParentToFloorRigidbody = true;
+  Destroy(board->Find<AngledPlatformController>());
+  Hero->ForwardSpeed = 0;
+  board->Find<Collider>()->Friction = Hero->Find<Collider>()->Friction = 0;
+  Hero->MainRigidbody->SetPosition(board->GetPosition() + Vector3(0, 0.3f, 3));
+  for (const auto& rival : FindInScenes<DirezodUreEnemyMainController>()->EnemyInstanceList) rival->Stop(true, false);
+  Someone->Wait(0.5f);
+  const float start = GetPlace().x;
+  for (int frame = 0; frame < 60; ++frame, Someone->Frame())
+    board->MovePosition(board->GetNextPosition() + Vector3(0.02f, 0, 0));
+  EXPECT_NEAR(GetPlace().x - start, 1.2f, 0.1f);
+}
+
+TEST_F(Racing, TheFirstRaceCanBeWonAfterAFall) {
+  PlayLevel(&Player::Win, 5);
+  FallOff();
+  EXPECT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
 }
 
 }  // namespace
