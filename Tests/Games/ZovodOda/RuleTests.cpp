@@ -89,4 +89,14 @@ TEST_F(ZovodOdaRules, AThiefDiesOnce) {
   Crowd()->OnThiefNumberChanged.RemoveAllListeners();
 }
 
+TEST_F(ZovodOdaRules, DragsBetweenTwoPhysicsStepsAddUp) {
+  Launch();
+  GetIntoPlay();
+  const auto crowd = FindInScenes<ZovodOdaPlayerController>();
+  crowd->MovePlayers(1);
+  crowd->MovePlayers(1);
+  Someone->Wait(0.1f);
+  EXPECT_NEAR(crowd->GetTransform().GetPosition().x, 2, 0.01f);
+}
+
 }  // namespace
