@@ -9,7 +9,8 @@ DESCRIBE(VevoRozBakedData, FIELDS(BodyPositionData, BodyRotationData))
 DESCRIBE(VevoRoz_BlobExpander, FIELDS(IsBoss, Arm, Leg, Hed, ObjectToFill, NumOfParts, BodyBallData, PartList),
          OPERATIONS(AddBody, RemoveBody, MakeItBIG, BakeData))
 DESCRIBE(VevoRoz_BlobEffectTest, FIELDS(UseJobs, MshFilter, MeshScale, NoiseScale, Depth))
-DESCRIBE(VevoRoz_Boss, FIELDS(HP, Damage, BloobController, ArmsNlegs), OPERATIONS(GetBigger, GetSmaller, Attack))
+DESCRIBE(VevoRoz_Boss, FIELDS(HP, Damage, BloobController, ArmsNlegs, CounterText),
+         OPERATIONS(GetBigger, GetSmaller, Attack))
 
 std::vector<Vector3> VevoRoz_BlobExpander::GetPointsOnSphere(int n) { return BodyRunnerSpherePoints(n); }
 
@@ -110,7 +111,7 @@ Routine VevoRoz_Boss::FreezeCRT() {
 
 void VevoRoz_Boss::GetBigger() {
   BloobController->Reshape(HP);
-  StandOnGround();
+  ShowSize();
 }
 
 void VevoRoz_Boss::GetSmaller() {
@@ -118,7 +119,7 @@ void VevoRoz_Boss::GetSmaller() {
   BloobController->MeshScale = 0.1f * std::max(HP, 0);
   BloobController->NoiseScale -= 0.1f;
   BloobController->Depth *= 1.02f;
-  StandOnGround();
+  ShowSize();
 }
 
 void VevoRoz_Boss::Attack() {
@@ -126,6 +127,7 @@ void VevoRoz_Boss::Attack() {
   ArmsNlegs->MakeItBIG();
 }
 
-void VevoRoz_Boss::StandOnGround() {
+void VevoRoz_Boss::ShowSize() {
   BloobController->GetTransform().SetLocalPosition({0, BloobController->MeshScale, 0});
+  if (CounterText) CounterText->SetNumber(std::max(HP, 0));
 }

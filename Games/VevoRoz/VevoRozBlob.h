@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "Engine/Interface/Label.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/SceneObject.h"
 #include "ZidFramework/Geometry/Noise.h"
@@ -71,6 +72,7 @@ class VevoRoz_Boss : public engine::Component {
   int Damage = 1;  // bodies lost to each attack of the player
   engine::Ref<VevoRoz_BlobEffectTest> BloobController;
   engine::Ref<VevoRoz_BlobExpander> ArmsNlegs;
+  engine::Ref<engine::Label> CounterText;  // may be none
 
   void GetBigger();
   void GetSmaller();
@@ -80,7 +82,7 @@ class VevoRoz_Boss : public engine::Component {
   void OnFirstFrame() override;
 
  private:
-  void StandOnGround();
+  void ShowSize();
   engine::Routine FreezeCRT();
   COMPONENT(VevoRoz_Boss, engine::Component)
 };

@@ -46,6 +46,7 @@ TEST_F(VevoRozRules, ATieGoesToThePlayerAndTheWinnerTakesAll) {
     Meet(blob, "Finish");
     EXPECT_TRUE(PlayLevel(nullptr, 2) == (bodies == 20 ? Ending::Won : Ending::Lost));
     EXPECT_EQ(bodies == 20 ? blob.GetBodyNr() : blob.Boss->HP, bodies + 20);
+    EXPECT_EQ((bodies == 20 ? blob.CounterText : blob.Boss->CounterText)->Text, Join(bodies + 20));
   }
 }
 
@@ -80,6 +81,18 @@ TEST_F(VevoRozRules, TheBlobGlidesEvenlyBetweenPhysicsSteps) {
     const float before = blob.GetPosition().z;
     Someone->Frame();
     EXPECT_GT(blob.GetPosition().z, before + 0.03f);
+  }
+}
+
+TEST_F(VevoRozRules, EachAttackTakesABodyFromTheBossUntilItHasNone) {
+  VevoRoz_Player& blob = Begin(3);
+  blob.Boss->HP = 2;
+  blob.IsInFight = true;
+  for (const int left : {1, 0}) {
+    blob.Attack();
+    EXPECT_EQ(blob.Boss->HP, left);
+    EXPECT_EQ(blob.GetBodyNr(), 5 - left);
+    EXPECT_EQ(blob.IsInFight, left > 0);
   }
 }
 
