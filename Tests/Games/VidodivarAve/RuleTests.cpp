@@ -84,4 +84,20 @@ TEST_F(BombRules, CornersKeepThePathInTheMiddleWhereverTheRunnerIs) {
   }
 }
 
+TEST_F(BombRules, AuthorsSnapSegmentsTogetherAndClearThem) {
+  VidodivarAveLevelController& level = *VidodivarAveLevelController::Instance;
+  const auto segments = level.GetSegments();
+  for (const auto& segment : segments) segment->GetTransform().Translate({3, 2, 1});
+  segments[1]->GetTransform().Translate({5, 0, 0});
+  level.SnapSegments();
+  Vector3 joint;
+  for (const auto& segment : segments) {
+    EXPECT_LT(Distance(segment->GetOriginPoint()->GetPosition(), joint), 0.001f);
+    joint = segment->GetEndPoint()->GetPosition();
+  }
+  level.ClearLevel();
+  EXPECT_TRUE(level.GetSegments().empty());
+  EXPECT_FALSE(FindInScenes<VidodivarAveLevelSegment>());
+}
+
 }  // namespace
