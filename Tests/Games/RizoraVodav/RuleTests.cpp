@@ -24,12 +24,14 @@ TEST_F(Match, DragsAddUpAndEndAtTheEdge) {
   }
 }
 
-TEST_F(Match, AReleaseWithoutABoxerDoesNothing) {
+TEST_F(Match, ADragOrAReleaseWithoutABoxerDoesNothing) {
   Launch(3);
   GameplayManager::Instance->Unsetup(true);
   Frames(1);
   ASSERT_FALSE(RizoraVodavMainController::Instance->PlayerInstance);
-  EXPECT_NO_THROW(FindInScenes<GameplayBehaviourInputManagerDraggable>()->OnDragReleased.Invoke());
+  const auto finger = FindInScenes<GameplayBehaviourInputManagerDraggable>();
+  EXPECT_NO_THROW(finger->OnDragChangedDeltaFromLastMove.Invoke(Vector3(10, 0, 0)));
+  EXPECT_NO_THROW(finger->OnDragReleased.Invoke());
 }
 
 TEST_F(Match, AimFollowsTheFingerAheadAndOpposesItBehindWhileTimeSlows) {
