@@ -142,4 +142,18 @@ TEST_F(BellyRules, RivalsFindTheirWayToTheGoalButLeaveTimeToRace) {
   }
 }
 
+TEST_F(BellyRules, AnInvertedBoneShrinksAsOthersSwell) {
+  Begin();
+  const Ref<Transform> bone = &NewObject("Bone")->GetTransform();
+  const auto look = NewObject("Look")->Add<DadazUredideDedaViewInflationBone>();
+  look->Bones.resize(1);
+  look->Bones[0].ScaleTransform = bone;
+  look->Bones[0].ScaleRangeMax = {2, 2, 2};
+  for (const bool isInverted : {false, true}) {
+    look->Bones[0].IsInvertedValue = isInverted;
+    look->RefreshInternalValue(1);
+    EXPECT_EQ(bone->GetLocalScale(), Vector3::One * (isInverted ? 0.5f : 2.f));
+  }
+}
+
 }  // namespace
