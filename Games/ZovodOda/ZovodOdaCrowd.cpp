@@ -59,7 +59,7 @@ void ZovodOdaPlayerController::FitTrigger() {
 void ZovodOdaPlayerController::OnPhysicsStep() { _target->SetVelocity(Vector3::Forward * _forwardSpeed); }
 
 void ZovodOdaPlayerController::MovePlayers(float xOffset) {
-  Vector3 position = _target->GetNextPosition();  // there may be several drags before a physics step
+  Vector3 position = _target->GetPosition();
   position.x = Clamp(position.x + xOffset, -_maxX, _maxX);
   _target->MovePosition(position);
 }
