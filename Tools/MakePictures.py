@@ -240,6 +240,9 @@ PICTURES |= {ROOT / "Content/ZovidorIvired/Portraits" / (name + "Portrait.png"):
     "Mint": monster("#3fe0b8", "#1ab596", (stroke(0, 10, 0, 36, 4), "#ffe45c"), (circle(0, 39, 5), "#ffe45c")),
     "Berry": monster("#ff6fb5", "#e8439a", (pair(oval, 36, 6, 7, 18), "#7ad7ff"))}.items()}
 
+PICTURES[ROOT / "Content/RurirUziz/Pictures/Grime.png"] = [
+    (both(circle(-6, 4, 25), circle(16, -12, 17), circle(-20, -18, 12), circle(26, 24, 8), circle(-8, 38, 5)), "#8a5a2c", "#5f4020")]
+
 PICTURES |= {ROOT / "Content/ZivivevIdad/Icons" / (name + "Sign.png"): [(shape, "#ffffff")] for name, shape in {
     "Dash": lines(18, (-33, 0), (33, 0)),
     "Bar": lines(18, (0, -33), (0, 33)),
