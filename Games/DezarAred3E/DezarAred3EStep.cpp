@@ -1,0 +1,6 @@
+#include "Games/DezarAred3E/DezarAred3EStep.h"
+
+#include "Engine/Interface/Canvas.h"
+
+DESCRIBE(DezarAred3EStep, OPERATIONS(Next))
+DESCRIBE(DezarAred3EStepView, FIELDS(NextButton, Controller))
