@@ -1,0 +1,88 @@
+#include <set>
+
+#include "Games/VavoZaruz/VavoZaruzGarage.h"
+#include "Games/VavoZaruz/VavoZaruzPlayerCar.h"
+#include "Games/VavoZaruz/VavoZaruzRoadManager.h"
+#include "Games/VavoZaruz/VavoZaruzViews.h"
+#include "Tests/Games/Match.h"
+
+using namespace engine;
+
+namespace {
+
+struct VavoZaruzRules : Match {
+  void SetUp() override {
+    Launch();
+    GetIntoPlay();
+  }
+  static VavoZaruzRoadManager& Road() { return *VavoZaruzRoadManager::Instance; }
+  static VavoZaruzCarAIManager& Field() { return *VavoZaruzCarAIManager::Instance; }
+  static VavoZaruzCarInputManager& Car() { return *VavoZaruzCarInputManager::Instance; }
+};
+
+TEST(VavoZaruzPlaces, AreSpelledByRule) {
+  for (const std::string place :
+       {"1st", "2nd", "3rd", "4th", "11th", "13th", "23rd", "30th", "101st", "111th", "212th"})
+    EXPECT_EQ(VavoZaruzCarOrderUI::GetFullStringForOrder(std::stoi(place)), place);
+}
+
+TEST(VavoZaruzBuffs, FadeAndOneWithoutDurationIsOverEvenInAPause) {
+  JDStat stat;
+  stat.AddBuff({"Bump", 10, 2});
+  stat.AddBuff({"Bump", 10, 2});
+  stat.AddBuff({"Nothing", 7, 0});
+  stat.Update(0);
+  EXPECT_EQ(stat.DefaultValue, 10);
+  stat.Update(1);
+  EXPECT_EQ(stat.DefaultValue, 5);
+}
+
+TEST_F(VavoZaruzRules, CarsThatAreLevelKeepTheirPlaces) {
+  const auto before = Field().CarOrderList;
+  for (const auto& car : before) car->CurrentSegmentIndex = 0, car->CurrentTValue = 0.5f;
+  Field().RecalculateOrder();
+  EXPECT_TRUE(Field().CarOrderList == before);
+  for (const auto& car : before) car->MyCurrentOrder = 0;
+  Road().EvaluateGameEnd();
+  EXPECT_TRUE(Road().CarBaseByOrderList.front()->IsPlayer());
+}
+
+TEST_F(VavoZaruzRules, TheRoadTurnsWithinItsLimitAndStaysUnderThePlayer) {
+  Road().MaxGeneratedSegmentCount = 40;
+  while (Road().GeneratedSegmentCount < 40) {
+    Road().GenerateNextSegmentFinal();
+    const RoadFrame end = Road().GetFrame(Road().GeneratedSegmentCount - 1, 1);
+    EXPECT_NEAR(SignedAngle(end.Forward, Vector3::Forward, Vector3::Up), Road().CurrentAngle, 0.2f);
+    EXPECT_LT(std::abs(Road().CurrentAngle), Road().LimitAngle);
+  }
+  EXPECT_TRUE(Road().CurrentSegment->GetObject().IsActive());
+}
+
+TEST_F(VavoZaruzRules, RecentringTakesTheStartGateAlong) {
+  const auto gate = [] { return Road().StartObjectTransform->GetPosition() - Road().GetFrame(0, 0).Position; };
+  const Vector3 before = gate();
+  Car().MaximumDistanceFromWorldCenter = 5;
+  Someone->Wait(1.5f);
+  EXPECT_LT(Road().GetFrame(0, 0).Position.z, -5);
+  EXPECT_LT(Distance(gate(), before), 0.01f);
+}
+
+TEST_F(VavoZaruzRules, ARivalThatIsHitSidewaysFliesOff) {
+  VavoZaruzCarAICurve& rival = *Field().CarAIList[0];
+  rival.CurrentTValue = Car().CurrentTValue;
+  rival.XPositionCurrent = 3;
+  Someone->Drag({0.5f, 0.3f}, {0.7f, 0.3f}, 0.2f);
+  Someone->Wait(0.4f);
+  EXPECT_FALSE(rival.CanUpdatePosition);
+  EXPECT_GT(rival.GetTransform().GetPosition().y, 1);
+}
+
+TEST_F(VavoZaruzRules, NoLookComesTwiceBeforeAllWereDealt) {
+  std::vector<int> models, paints;
+  VavoZaruzCarVisualManager::Instance->GenerateData(8, models, paints);
+  std::set<std::pair<int, int>> looks;
+  for (int i = 0; i < 8; ++i) looks.emplace(models[i], paints[i]);
+  EXPECT_EQ(looks.size(), 8u);
+}
+
+}  // namespace
