@@ -1,0 +1,208 @@
+#include "Games/RozUzura/RozUzuraMainController.h"
+
+#include "Engine/Interface/Rectangle.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Meta/FloatingTexts.h"
+#include "ZidFramework/Play/Finding.h"
+
+using namespace engine;
+
+void RozUzuraGoal::OnTriggerEnter(Collider& other) {
+  const auto truck = OwnerOf<RozUzuraTruckController>(other);
+  if (!truck || !truck->CarStoreArea->HoldsCar()) return;
+  Destroy(&truck->CarStoreArea->GetStoredCar()->GetObject());
+  truck->CarStoreArea->SetStoredCar(nullptr);
+  OnCarDelivered.Invoke();
+}
+
+DESCRIBE(RozUzuraGoal)
+DESCRIBE(RozUzuraLevel, FIELDS(StartPosition))
+DESCRIBE(RozUzuraObstacle)
+
+void RozUzuraCameraController::OnFrame() {
+  if (!FollowTarget) return;
+  const Quaternion heading = Quaternion::LookRotation(FollowTarget->GetForward());
+  GetTransform().SetPositionAndRotation(
+      FollowTarget->GetPosition(), RotateTowards(GetTransform().GetRotation(), heading, Time::Step * RotationSpeed));
+}
+
+void RozUzuraCameraController::View(const Vector3& euler, const Vector3& offset, float distance, bool animate) {
+  CompleteTweensOf(RotationTransform);
+  CompleteTweensOf(CameraTransform);
+  RotateLocalTo(RotationTransform, Quaternion::Euler(euler), Duration);
+  MoveLocalTo(RotationTransform, offset, Duration);
+  MoveLocalTo(CameraTransform, Vector3(0, 0, distance), Duration);
+  if (animate) return;
+  CompleteTweensOf(RotationTransform);
+  CompleteTweensOf(CameraTransform);
+}
+
+DESCRIBE(RozUzuraCameraController, FIELDS(FollowTarget, RotationTransform, CameraTransform, RotationSpeed, Duration,
+                                          DefaultEuler, DefaultLocalOffset, PickupEuler, PickupEulerInverted,
+                                          PickupLocalOffset, DefaultCameraDistance, PickupCameraDistance))
+
+void RozUzuraGpsArrow::OnFrame() {
+  Renderer->SetEnabled(WorldDirectionTarget.has_value());
+  if (!WorldDirectionTarget) return;
+  const Vector3 local = ReferenceTransform->ToLocalDirection(*WorldDirectionTarget);
+  GetTransform().SetRotation(Quaternion::LookRotation({local.x, 0, local.z}));
+}
+
+DESCRIBE(RozUzuraGpsArrow, FIELDS(ReferenceTransform, Renderer))
+
+void RozUzuraLevelTrackingController::Setup() {
+  if (StartingCurrency > 0) SetCurrentCurrency(StartingCurrency);
+  Show();
+}
+
+void RozUzuraLevelTrackingController::SetCurrentCurrency(int value) {
+  const int change = value - _currentCurrency;
+  if (change == 0) return;
+  if (const auto truck = FindInScenes<RozUzuraTruckController>())
+    FloatingTextUI::Instance->SpawnScreenSpaceFloatingText(
+        ToText(change), nullptr, nullptr, Camera::GetMain()->WorldToScreen(truck->GetTransform().GetPosition()),
+        Vector3::Zero, Vector3::Zero, CurrencyTextDisplay->Find<Rectangle>());
+  (change < 0 ? MoneyLostSfx : MoneyGainedSfx)->Play();
+  CurrencyChangeTween->StartScale();
+  SetCurrencyNoEvent(value);
+  OnCurrencyChanged.Invoke();
+}
+
+void RozUzuraLevelTrackingController::SetCarsRemaining(int value) {
+  if (std::exchange(_carsRemaining, value) == value) return;
+  CarsRemainingChangeTween->StartScale();
+  CarsRemainingTextDisplay->SetNumber(value);
+}
+
+DESCRIBE(RozUzuraLevelTrackingController,
+         FIELDS(StartingCurrency, Canvas, CurrencyChangeTween, CarsRemainingChangeTween, CurrencyTextDisplay,
+                CarsRemainingTextDisplay, MoneyLostSfx, MoneyGainedSfx))
+
+void RozUzuraMainController::OnCreated() {
+  _console->Hide(false);
+  _levelTrackingController = FindInScenes<RozUzuraLevelTrackingController>();
+  _levelTrackingController->OnCurrencyChanged.AddListener({this, &RozUzuraMainController::OnCurrencyChanged});
+}
+
+void RozUzuraMainController::Setup() {
+  Super::Setup();
+  _rozUzuraCamera->ResetCamera(false);
+  _levelInstance = ThisLevel::SpawnTemplate<RozUzuraLevel>();
+  RozUzuraGoal& start = *_levelInstance->StartPosition;
+  start.OnCarDelivered.AddListener({this, &RozUzuraMainController::OnCarDelivered});
+  start.GetObject().SetActive(false);
+  _isInPickUpState = false;
+
+  _playerInstance =
+      ThisLevel::Spawn(_playerTemplate, start.GetTransform().GetPosition(), start.GetTransform().GetRotation());
+  _rozUzuraCamera->FollowTarget = &_playerInstance->GetTransform();
+  _rozUzuraCamera->GetTransform().SetRotation(start.GetTransform().GetRotation());
+  _playerInstance->ArmController->OnArmTouch.AddListener({this, &RozUzuraMainController::OnArmTouch});
+  _playerInstance->OnCarStored.AddListener({this, &RozUzuraMainController::OnCarStored});
+  _console->ShowDrivingConsole();
+
+  _levelCars = _levelInstance->GetCars();
+  for (const auto& car : _levelCars)
+    car->Indicator->OnEnterIndicator.AddListener({this, [this, car] { OnEnterIndicator(*car->Indicator); }});
+  _levelCarsRemaining = static_cast<int>(_levelCars.size());
+  _levelTrackingController->SetCarsRemaining(_levelCarsRemaining);
+  if (StartCurrency > 0) _levelTrackingController->SetCurrencyNoEvent(StartCurrency);
+  _pickedCarTarget = nullptr;
+}
+
+void RozUzuraMainController::Unsetup(bool isQuittingGameplay) {
+  Super::Unsetup(isQuittingGameplay);
+  _console->Hide(true);
+  GpsArrow->WorldDirectionTarget.reset();
+}
+
+void RozUzuraMainController::CustomUpdate() {
+  if (_isInPickUpState) {
+    _playerInstance->ArmController->Input = {-_console->HorizontalJoystick->GetValue(),
+                                             _console->VerticalJoystick->GetValue()};
+    return GpsArrow->WorldDirectionTarget.reset();
+  }
+  const RozUzura3DUiSteeringWheel& wheel = *_console->SteeringWheel;
+  _playerInstance->TargetSpeed = !wheel.IsSteeringPressed() ? 0 : _console->ReverseToggle->GetValue() ? 1 : -1;
+  _playerInstance->RotationFactor = -wheel.GetSteeringAngleFactor();
+  PointTheWay();
+}
+
+void RozUzuraMainController::PointTheWay() {
+  const auto wayTo = [&](const Component& goal) {
+    return goal.GetTransform().GetPosition() - _playerInstance->GetTransform().GetPosition();
+  };
+  if (!_pickedCarTarget)
+    _pickedCarTarget =
+        LeastOf(_levelCars, [&](RozUzuraParkedCar& car) { return std::abs(wayTo(car).x) + std::abs(wayTo(car).z); });
+  if (_playerInstance->CarStoreArea->HoldsCar()) {
+    GpsArrow->WorldDirectionTarget = wayTo(*_levelInstance->StartPosition);
+  } else if (_pickedCarTarget) {
+    GpsArrow->WorldDirectionTarget = wayTo(*_pickedCarTarget);
+  }
+}
+
+void RozUzuraMainController::OnEnterIndicator(RozUzuraParkedCarIndicator& indicator) {
+  if (!IsUpdatingInGameplay() || _isInPickUpState || _playerInstance->CarStoreArea->HoldsCar()) return;
+  _rozUzuraCamera->GoToPickupCamera(_playerInstance->AlignWith(indicator.GetTransform()), true);
+  Destroy(&indicator.GetObject());
+  _playerInstance->Stop();
+  _isInPickUpState = _playerInstance->ArmController->DoGrabWithArm = true;
+  Reward(AlignedWithCarEffect, CarAlignedCurrencyReward);
+  _console->ShowArmConsole();
+}
+
+void RozUzuraMainController::OnArmTouch(Ref<Rigidbody> body) {
+  _playerInstance->ArmController->DoGrabWithArm = false;
+  _playerInstance->ArmController->SetGrabbedObject(body);
+}
+
+void RozUzuraMainController::OnCarStored() {
+  _isInPickUpState = _playerInstance->ArmController->DoGrabWithArm = false;
+  _playerInstance->ArmController->Input = Vector2::Zero;
+  _playerInstance->Go();
+  _rozUzuraCamera->ResetCamera(true);
+  Reward(CarStoredEffect, CarStoredCurrencyReward);
+  _levelInstance->StartPosition->GetObject().SetActive(true);
+  ShowIndicators(false);
+  _console->ShowDrivingConsole();
+}
+
+void RozUzuraMainController::OnCarDelivered() {
+  _levelInstance->StartPosition->GetObject().SetActive(false);
+  _levelTrackingController->SetCarsRemaining(--_levelCarsRemaining);
+  InstructionsSceneObject->SetActive(false);
+  if (_levelCarsRemaining > 0) {
+    ShowIndicators(true);
+    return Reward(CarDeliveredEffect, CarDeliveredCurrencyReward);
+  }
+  _playerInstance->Stop();
+  GameplayManager::Instance->GameWon();
+  GpsArrow->WorldDirectionTarget.reset();
+}
+
+void RozUzuraMainController::OnCurrencyChanged() {
+  if (_levelTrackingController->GetCurrentCurrency() > 0 || !IsUpdatingInGameplay()) return;
+  _console->Hide(true);
+  _playerInstance->Stop();
+  GameplayManager::Instance->GameOver();
+  GpsArrow->WorldDirectionTarget.reset();
+}
+
+void RozUzuraMainController::ShowIndicators(bool areShown) {
+  for (const auto& car : _levelCars)
+    if (car && car->Indicator) car->Indicator->GetObject().SetActive(areShown);
+}
+
+void RozUzuraMainController::Reward(const Ref<SceneObject>& effect, int money) {
+  if (effect) Copy(effect, Ref<Transform>(&_playerInstance->GetTransform()));
+  _levelTrackingController->SetCurrentCurrency(_levelTrackingController->GetCurrentCurrency() + money);
+}
+
+DESCRIBE(RozUzuraMainController,
+         FIELDS(_playerTemplate, _rozUzuraCamera, _console, CarDeliveredEffect, AlignedWithCarEffect, CarStoredEffect,
+                InstructionsSceneObject, CarDeliveredCurrencyReward, CarAlignedCurrencyReward, CarStoredCurrencyReward,
+                StartCurrency, GpsArrow))
