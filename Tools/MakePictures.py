@@ -262,6 +262,11 @@ PICTURES |= {ROOT / "Content/RozadOdodovu/Pictures" / (name + "Face.png"):
     "Angry": ("#ff7a66", "#f0362e", both(frown, stroke(-26, 25, -7, 16, 6), stroke(26, 25, 7, 16, 6))),
 }.items()}
 
+PICTURES |= {ROOT / "Content/VudeZurezi/Looks" / (name + ".png"):
+             [(box(0, 0, 120, 120), ground), (both(*(box(0, y, 120, 12) for y in range(-50, 51, 25))), stripes)]
+             for name, (ground, stripes) in {"YoyoStripes": ("#f0306a", "#ffe45c"), "YoyoBlur": ("#f86a62", "#fca860")}.items()}
+PICTURES[ROOT / "Content/VudeZurezi/Looks/CueRing.png"] = [(cut(circle(0, 0, 45), circle(0, 0, 40)), *GOLD)]
+
 if __name__ == "__main__":
     for path, layers in PICTURES.items():
         if len(sys.argv) == 1 or path.stem in sys.argv[1:]:
