@@ -267,6 +267,15 @@ PICTURES |= {ROOT / "Content/VudeZurezi/Looks" / (name + ".png"):
              for name, (ground, stripes) in {"YoyoStripes": ("#f0306a", "#ffe45c"), "YoyoBlur": ("#f86a62", "#fca860")}.items()}
 PICTURES[ROOT / "Content/VudeZurezi/Looks/CueRing.png"] = [(cut(circle(0, 0, 45), circle(0, 0, 40)), *GOLD)]
 
+PICTURES |= {ROOT / "Content/RozizeVivuvedez/Pictures" / (name + ".png"): layers for name, layers in {
+    "GladFace": [(circle(0, 0, 44), "#ffe45c"), (both(circle(-15, 9, 6), circle(15, 9, 6), smile), LINE)],
+    "GlumFace": [(circle(0, 0, 44), "#8c9cf5"), (both(circle(-15, 9, 6), circle(15, 9, 6), frown), LINE)],
+    "PassMark": [(circle(0, 0, 44), "#62cf3a"), (lines(12, (-22, 0), (-6, -17), (22, 18)), "#ffffff")],
+    "FailMark": [(circle(0, 0, 44), "#f2503f"), (both(stroke(-17, -17, 17, 17, 12), stroke(-17, 17, 17, -17, 12)), "#ffffff")],
+    "BowlIcon": [(oval(0, 6, 28, 20), "#b0703c"), (polygon((-32, 2), (32, 2), (40, -26), (-40, -26), radius=3), "#ff6f8f")],
+    "WatchIcon": [(circle(0, 0, 42), "#ffc928"), (circle(0, 0, 32), "#ffffff"), (lines(6, (0, 22), (0, 0), (14, -8)), LINE)],
+}.items()}
+
 if __name__ == "__main__":
     for path, layers in PICTURES.items():
         if len(sys.argv) == 1 or path.stem in sys.argv[1:]:
