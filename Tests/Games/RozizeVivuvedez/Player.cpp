@@ -26,7 +26,8 @@ struct Therapist : Player {
       if (kind == HealingSteps::Food) Tap(At(isCat == isKind ? "Fish" : "Bone"));
       if (kind == HealingSteps::Petting) Tap(At(isKind ? "Brush" : "Prickles"));
       for (int i = 0; flow->InteractionStep == step; ++i, Wait(0.4f)) {
-        if (kind == HealingSteps::ChewToy) Tap(At(isCat == isKind ? "Mouse" : "Tennis Ball"));
+        if (kind == HealingSteps::ChewToy || kind == HealingSteps::Play)
+          Tap(At(isCat == isKind ? "Mouse" : "Tennis Ball"));
         if (kind == HealingSteps::Petting) Drag({0.4f, 0.5f}, {0.6f, 0.4f}, 0.4f);
         if (kind == HealingSteps::Hypnose && i % 6 == 0) Drag({0.3f, 0.5f}, {0.7f, 0.5f});
         if (kind == HealingSteps::Listen) TapAwayAWorry();
