@@ -260,6 +260,26 @@ PICTURES |= {ROOT / "Content/RozadOdodovu/Pictures" / (name + "Face.png"):
     "Plain": ("#ffe45c", "#ffc52e", stroke(-16, -17, 16, -17, 7)),
     "Sad": ("#ffb45c", "#ff8a2e", frown),
     "Angry": ("#ff7a66", "#f0362e", both(frown, stroke(-26, 25, -7, 16, 6), stroke(26, 25, 7, 16, 6))),
+
+
+def licence_photo(shirt, *headgear):
+    frame = box(0, 0, 88, 88, 10)
+    return [(frame, "#dff1ff", "#b5d8f5"), (within(oval(0, -46, 34, 24), frame), shirt), (circle(0, 11, 26), "#6b4226"),
+            (circle(0, 2, 24), "#ffd0a6"), (pair(circle, 9, 3, 3.5), LINE), (stroke(-6, -11, 6, -11, 3), "#a5483c"), *headgear]
+
+
+def police_badge(top, bottom, *stars):
+    return [(plate, top, bottom), (circle(0, 4, 25), "#24408e"), *((star(*place), "#ffffff") for place in stars)]
+
+
+PICTURES |= {ROOT / "Content/DiDur/Pictures" / (name + ".png"): layers for name, layers in {
+    "StudentPhoto": licence_photo("#3fc46a", (both(within(circle(0, 13, 27), box(0, 32, 60, 30)), box(0, 17, 62, 6, 3)), "#f2503f")),
+    "RockerPhoto": licence_photo("#8a4fd8", (both(pair(circle, 10, 4, 8), box(0, 6, 46, 3)), "#1c2033")),
+    "FarmerPhoto": licence_photo("#ff8a3c", (both(box(0, 30, 38, 18, 5), box(0, 20, 76, 7, 3)), "#e8c15a")),
+    "BronzeBadge": police_badge("#eaa76c", "#b46a32", (0, 4, 16, 7)),
+    "SilverBadge": police_badge("#f2f6fc", "#a3b0c6", (-11, 4, 11, 5), (11, 4, 11, 5)),
+    "GoldBadge": police_badge(*GOLD, (-11, -3, 10, 4), (11, -3, 10, 4), (0, 15, 10, 4)),
+    "StreetMap": [(box(0, 0, 120, 120), "#cfe8c4"), (both(box(0, 0, 26, 120), box(0, 20, 120, 7), box(-40, -25, 60, 4)), "#ffffff")],
 }.items()}
 
 PICTURES |= {ROOT / "Content/VudeZurezi/Looks" / (name + ".png"):

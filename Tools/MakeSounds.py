@@ -214,6 +214,11 @@ def beep():
     return Sound(0.16).play(0, 0.15, "A5", sine, fade=1)
 
 
+def siren():
+    """Two tones by turns, for looping."""
+    return Sound(1).play(0, 0.5, "D5", reed, 0.3, fade=0).play(0.5, 0.5, "A4", reed, 0.3, fade=0)
+
+
 def engine():
     """Whole waves in one second, so that it loops; its pitch is the game's to change."""
     sound = Sound(1)
@@ -260,7 +265,8 @@ SOUNDS = {"Click": click, "Coin": coin, "Pickup": pickup, "GateUp": gate_up, "Ga
           "Win": win, "Lose": lose, "Star": star, "LevelUp": level_up, "Whoosh": whoosh, "Music": music,
           "Shot": shot, "Laser": laser, "Explosion": explosion, "Jump": jump, "Thud": thud, "Step": step,
           "Bounce": bounce, "Splash": splash, "Glass": glass, "Crash": crash, "Clang": clang, "Punch": punch,
-          "Slice": slice_, "Pop": pop, "Gulp": gulp, "Wrong": wrong, "Beep": beep, "Engine": engine, "Wind": wind}
+          "Slice": slice_, "Pop": pop, "Gulp": gulp, "Wrong": wrong, "Beep": beep, "Siren": siren,
+          "Engine": engine, "Wind": wind}
 SOUNDS.update({"Guitar" + note: lambda note=note: guitar(note) for note in ("E3", "A3", "D4", "G4", "B4", "E5")})
 
 if __name__ == "__main__":

@@ -1,6 +1,7 @@
 #include "ZidFramework/Play/Replay.h"
 
 #include <cstdio>
+#include <optional>
 
 #include "Engine/Content/Pack.h"
 #include "Engine/Platform/Screen.h"
@@ -9,6 +10,13 @@
 #include "ZidFramework/Core/Levels.h"
 
 using namespace engine;
+
+namespace {
+
+Ref<GameplayManager> heardManager;
+std::optional<LevelOutcome> heardEnding;  // in this frame
+
+}  // namespace
 
 std::string LevelOutcome::ToText() const {
   char text[64];
@@ -24,13 +32,25 @@ void Replay::Add(Touch::Kind what, const Vector2& place) {
 bool Replay::Step() {
   ++_frame;
   for (; HasTouchesLeft() && _touches[_next].Time * Touch::kFramesPerSecond < _frame; ++_next) _touches[_next].Send();
+  // A game with an end screen of its own may win and go on within one frame, so its end is also listened for.
+  const Ref<GameplayManager> manager = GameplayManager::Instance ? GameplayManager::Instance.GetStored() : nullptr;
+  if (manager && manager != heardManager) {
+    heardManager = manager;
+    manager->OnGameWon.AddListener([](int levelIndex) { heardEnding = {levelIndex + 1, true, 0}; });
+    manager->OnGameOver.AddListener([](int levelIndex) { heardEnding = {levelIndex + 1, false, 0}; });
+  }
+  heardEnding.reset();
   World::Get().Frame(1.0f / Touch::kFramesPerSecond);
 
   const bool wasOver = _isOver;
   _isOver = GameplayManager::Instance && LevelManager::Instance && GameplayManager::Instance->IsGameStateFinished();
-  if (!_isOver || wasOver) return false;
-  _outcomes.push_back(
-      {LevelManager::Instance->GetCurrentLevelIndex() + 1, GameplayManager::Instance->IsGameWon(), _frame});
+  if (_isOver && !wasOver) {
+    _outcomes.push_back(
+        {LevelManager::Instance->GetCurrentLevelIndex() + 1, GameplayManager::Instance->IsGameWon(), _frame});
+    return true;
+  }
+  if (_isOver || !heardEnding) return false;
+  _outcomes.push_back({heardEnding->Level, heardEnding->IsWon, _frame});
   return true;
 }
 

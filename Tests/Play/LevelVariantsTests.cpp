@@ -1,0 +1,39 @@
+#include "Tests/Core/Game.h"
+#include "ZidFramework/Play/LevelVariants.h"
+
+using namespace engine;
+
+namespace {
+
+using Variants = Game;
+
+TEST_F(Variants, OnlyThatOfTheLevelTakesPart) {
+  OpenGame("", "", R"(
+Mine: { active: false, components: { GameplayBehaviourEventEffect: {} } }
+Other: { active: false }
+Choice:
+  components:
+    LevelVariants: { Variants: [ { Shown: Other }, { Shown: Mine, Behaviours: Mine } ] }
+)");
+  const auto choice = FindInScenes<LevelVariants>();
+  const Ref<SceneObject> other = choice->Variants[0].Shown[0], mine = choice->Variants[1].Shown[0];
+  int standing = 0;
+  mine->Find<GameplayBehaviourEventEffect>()->OnSetup.AddListener({choice.Get(), [&] { ++standing; }});
+  mine->Find<GameplayBehaviourEventEffect>()->OnUnsetup.AddListener({choice.Get(), [&] { --standing; }});
+  GameplayManager::Instance->GoToSetup();
+  Frames(1);
+  choice->Variants[1].Levels = {LevelManager::Instance->LevelDataSOSource};
+  GameplayManager::Instance->GameplayBehaviourList.push_back(choice);
+
+  GameplayManager::Instance->DoResetLevelKeepScore();
+  Frames(2);
+  EXPECT_TRUE(mine->IsActive());
+  EXPECT_FALSE(other->IsActive());
+  EXPECT_EQ(standing, 1);
+
+  GameplayManager::Instance->Unsetup(true);
+  EXPECT_FALSE(mine->IsActive());
+  EXPECT_EQ(standing, 0);
+}
+
+}  // namespace
