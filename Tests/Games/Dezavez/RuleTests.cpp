@@ -1,0 +1,57 @@
+#include "Games/Dezavez/PiratesCannonMinigameController.h"
+#include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+
+using namespace engine;
+
+namespace {
+
+class DezavezRules : public Match {
+ protected:
+  DezavezRules() {
+    Launch();
+    GetIntoPlay();
+  }
+  static PiratesCannonMinigameController& Duel() { return *FindInScenes<PiratesCannonMinigameController>(); }
+  static void TakeLevelDown() { GameplayManager::Instance->Unsetup(true); }
+};
+
+TEST_F(DezavezRules, TheCamerasFlightEndsWithTheLevel) {
+  TakeLevelDown();
+  Someone->Wait(3);
+  EXPECT_EQ(Duel().PlayerHealth, 0) << "the duel was entered";
+}
+
+TEST_F(DezavezRules, TheSwingEndsWithTheLevel) {
+  const Quaternion rest = Duel().LinstockTransform->GetLocalRotation();
+  Someone->WaitUntil([] { return Duel().PlayerHealth > 0; });
+  Someone->Wait(0.2f);
+  TakeLevelDown();
+  Someone->Wait(1);
+  EXPECT_FALSE(Duel().AimReticleCanvas->IsEnabled());
+  EXPECT_TRUE(Duel().LinstockTransform->GetLocalRotation() == rest);
+}
+
+TEST_F(DezavezRules, AShotBeforeTheSwingsMiddleIsTheOnlyOneOfItsTurn) {
+  Someone->WaitUntil([] { return Duel().PlayerHealth > 0; });
+  Someone->Tap();
+  Someone->Wait(1);
+  EXPECT_FALSE(Duel().AimReticleCanvas->IsEnabled());
+}
+
+TEST_F(DezavezRules, ARevivalHealsOnlyThePlayer) {
+  Someone->Wait(2);
+  Duel().PlayerHealth = 1;
+  PlayLevel(&Player::Win, 14);
+  ASSERT_TRUE(IsGamePaused());
+  const PiratesEnemyShip& enemy = *FindInScenes<PiratesEnemyShip>();
+  Duel().rebirthManger->WatchAdsToRebirth();
+  Someone->Wait(15);
+  EXPECT_TRUE(IsInPlay());
+  EXPECT_EQ(Duel().PlayerHealth, Duel().PlayerMaxHealth);
+  EXPECT_EQ(enemy.Health, enemy.MaxHealth - Duel().PlayerDamage);
+  EXPECT_TRUE(Duel().AimReticleCanvas->IsEnabled());
+  EXPECT_FALSE(Duel().rebirthManger->GetObject().IsActiveSelf()) << "it would cover the next pause";
+}
+
+}  // namespace
