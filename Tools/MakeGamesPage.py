@@ -49,7 +49,7 @@ def main():
     for game in sys.argv[1:] or games:
         convert("convert", ROOT / "build/played" / game / "portrait.png", "-resize", "216x384", "-quality", 85,
                 PICTURES / f"{game}.jpg")
-    convert("montage", *(PICTURES / f"{game}.jpg" for game in games), "-tile", "17x", "-geometry", "90x160+1+1",
+    convert("montage", *(PICTURES / f"{game}.jpg" for game in games), "-tile", "27x", "-geometry", "72x128+1+1",
             "-quality", 85, PICTURES.with_suffix(".jpg"))
 
     lines = ["# The games", "", "`./play NAME` starts each of them."]

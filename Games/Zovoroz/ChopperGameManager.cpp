@@ -62,7 +62,7 @@ Routine ChopperGameManager::Countdown() {
     _cameraSaturizer->SetSaturationAmount(left / _maxOutOfZoneTimer);
     co_await NextFrame();
   }
-  _counterText->Text = "0";
+  _counterText->SetNumber(0);
   _cameraSaturizer->SetSaturationAmount(0);
   GameOver();
 }
