@@ -8,7 +8,7 @@ namespace {
 
 // Tests everything, and bids on what is sure to pay.
 struct Investor : Player {
-  Investor() { PortraitShare = 0.26f; }
+  Investor() { PortraitShare = 0.92f; }
 
   void Win() override { Judge(1); }
   void Lose() override { Judge(2); }
