@@ -19,7 +19,7 @@ struct LockKeeper : Player {
   LockKeeper() {
     LevelToLose = 0;
     PortraitLevel = 4;
-    PortraitShare = 0.3f;
+    PortraitShare = 0.5f;
   }
 
   static VodoruDadevMainController& Game() { return *FindInScenes<VodoruDadevMainController>(); }
