@@ -45,7 +45,7 @@ int CountScenes();  // in the pack
 void KeepAcrossScenes(const Ref<SceneObject>& object);
 
 // A scene that is read at the end of the frame, while the open ones go on. It takes over as soon as it may:
-// `co_await Until([load] { return load->IsDone(); })`.
+// `co_await Until([&] { return load->IsDone(); })`.
 struct SceneLoad {
   bool MayActivate = true;
   bool HasFailed = false;  // the log says why; the program ends after this frame
