@@ -260,6 +260,7 @@ PICTURES |= {ROOT / "Content/RozadOdodovu/Pictures" / (name + "Face.png"):
     "Plain": ("#ffe45c", "#ffc52e", stroke(-16, -17, 16, -17, 7)),
     "Sad": ("#ffb45c", "#ff8a2e", frown),
     "Angry": ("#ff7a66", "#f0362e", both(frown, stroke(-26, 25, -7, 16, 6), stroke(26, 25, 7, 16, 6))),
+}.items()}
 
 
 def licence_photo(shirt, *headgear):
