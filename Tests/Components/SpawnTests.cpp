@@ -189,6 +189,24 @@ Ground: { components: { BoxCollider: { Center: [0, -0.5, 0], Size: [50, 1, 50] }
   EXPECT_EQ(found.size(), 10u);
 }
 
+TEST_F(SpawnTest, EachStartSearchesByItselfAndOneStopEndsAll) {
+  Open(R"(
+Eye: { at: [0, 10, 0], turn: [90, 0, 0], components: { Camera: {}, SpawnOutOfScreenController: {} } }
+Ground: { components: { BoxCollider: { Center: [0, -0.5, 0], Size: [50, 1, 50] } } }
+)");
+  auto& finder = The<SpawnOutOfScreenController>();
+  int found = 0;
+  finder.OnSpawnPositionReady.AddListener([&](Vector3) { ++found; });
+  finder.StartSpawning();
+  Seconds(0.2);
+  finder.StartSpawning();
+  Seconds(0.6);
+  EXPECT_EQ(found, 2);
+  finder.StopSpawning();
+  Seconds(2);
+  EXPECT_EQ(found, 2);
+}
+
 TEST_F(SpawnTest, SomeOfSeveral) {
   Open(R"(
 One: { components: { EnableRandomObject: { ExecuteOnEnable: true, SceneObjectList: [A, B, C] } } }

@@ -146,10 +146,8 @@ DESCRIBE(PositionBasedSpawnerBehaviour,
 
 // -------------------------------------------------------------------------------------------------------- out of sight
 
-void SpawnOutOfScreenController::StartSpawning() {
-  StopSpawning();
-  StartRoutine(SpawnCRT());
-}
+// Each start searches on its own schedule, beside the earlier ones: whoever asks often is served faster.
+void SpawnOutOfScreenController::StartSpawning() { StartRoutine(SpawnCRT()); }
 void SpawnOutOfScreenController::StopSpawning() { StopRoutines("SpawnCRT"); }
 
 engine::Routine SpawnOutOfScreenController::SpawnCRT() {
