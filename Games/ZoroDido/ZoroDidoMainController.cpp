@@ -4,6 +4,7 @@
 #include "ZidFramework/Components/Spawners.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/ByLevel.h"
 
 using namespace engine;
 
@@ -40,8 +41,8 @@ void ZoroDidoMainController::Setup() {
 }
 
 void ZoroDidoMainController::ColorPlatforms() {
-  if (PlatformTopMaterialList.empty()) return LogError("There is no material for the platforms' tops");
-  const Ref<Material> top = PlatformTopMaterialList[ThisLevel::GetIndex() % PlatformTopMaterialList.size()];
+  const Ref<Material> top = EntryForThisLevel(PlatformTopMaterialList);
+  if (!top) return LogError("There is no material for the platforms' tops");
   for (const auto& platform : LevelInstance->FindAllInChildren<EnableRandomObject>()) {
     const Ref<MeshRenderer> look = platform->EnabledObject ? platform->EnabledObject->Find<MeshRenderer>() : nullptr;
     if (look && look->Materials.size() > 1) look->SetSharedMaterial(top, 1);

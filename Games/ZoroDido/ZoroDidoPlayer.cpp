@@ -9,8 +9,8 @@
 #include "Publishing/Channel/ChannelAds.h"
 #include "Publishing/Channel/StateAds.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/ByLevel.h"
 
 using namespace engine;
 
@@ -39,8 +39,7 @@ void ZoroDidoPlayerController::OnCreated() {
   MyMovingSphere->OnGroundedChanged.AddListener({this, &ZoroDidoPlayerController::OnGroundedChanged});
   _lastPosition = MainRigidbody->GetPosition();
   LastGroundedHeight = _lastPosition.y;
-  if (CustomRenderer && !MaterialList.empty())
-    CustomRenderer->SetSharedMaterial(MaterialList[ThisLevel::GetIndex() % MaterialList.size()]);
+  if (CustomRenderer && !MaterialList.empty()) CustomRenderer->SetSharedMaterial(EntryForThisLevel(MaterialList));
 }
 
 void ZoroDidoPlayerController::Setup() {
@@ -145,8 +144,7 @@ Routine ZoroDidoPlayerController::SpinRoutine() {
     SpinReference->SetLocalRotation(Quaternion::Identity);  // it would fling the ragdoll about
 }
 
-// ------------------------------------------------------------------------------------------------------ how a ride
-// ends
+// ----------------------------------------------------------------------------------------------------- how a ride ends
 
 void ZoroDidoPlayerController::OnGroundedChanged(bool isGrounded) {
   const float height = MainRigidbody->GetPosition().y, fall = std::exchange(LastGroundedHeight, height) - height;
