@@ -1,6 +1,7 @@
 #include "Games/RorudOvuz/RorudOvuzCharacters.h"
 #include "Games/RorudOvuz/RorudOvuzTiles.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Components/Spawners.h"
 
 using namespace engine;
 
@@ -29,6 +30,18 @@ TEST_F(Match, ADeathAlertsTheNeighboursButNotTheDeadOrStopped) {
   EXPECT_LT(Distance(dead->GetBody().GetPosition(), grave), 0.05f);
   EXPECT_LT(Distance(stopped->GetBody().GetPosition(), post), 0.05f);
   EXPECT_FALSE(dead->Target || stopped->Target);
+}
+
+TEST_F(Match, QuickKillsBringRaidersFaster) {
+  Launch(4);
+  GetIntoPlay();
+  RorudOvuzRosterBase& roster = *RorudOvuzRosterBase::Instance;
+  roster.MaxEnemyCount = 100;
+  roster.SpawnOutOfScreenController->SpawnAttemptPositionCount = 200;
+  const std::size_t before = roster.AllAgents.size();
+  for (int kill = 0; kill < 3; ++kill) Ref(roster.AllAgents.back())->Die();
+  Someone->Wait(roster.SpawnOutOfScreenController->SpawnDelayTime + 0.1f);
+  EXPECT_EQ(roster.AllAgents.size(), before);
 }
 
 TEST_F(Match, TheStackIsChargedAndSpentFromTheBottomAndFilledOnTop) {
