@@ -1,6 +1,7 @@
 #include "Games/DirareVove/DirareVovePlayer.h"
 
 #include "Engine/Interface/Pointer.h"
+#include "Engine/Rendering/Lines.h"
 #include "Games/DirareVove/DirareVoveCourse.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Utilities.h"
@@ -56,7 +57,9 @@ void DirareVovePlayerController::Recoil() {
 
 void DirareVovePlayerController::Spin() {
   Rigidbody& body = *RigidbodyToForceOnFire;
-  const float angle = SignedAngle(Vector3::Forward, body.GetTransform().GetForward(), RotationAxis);
+  const Vector3 facing = body.GetTransform().GetForward();
+  Lines::Keep(body.GetPosition(), body.GetPosition() + facing * 5, Color::Red, 5);
+  const float angle = SignedAngle(Vector3::Forward, facing, RotationAxis);
   const Vector3 spin = RotationAxis * (std::abs(angle) <= 90 ? -ZRotationForce : ZRotationForce);
   if (ResetRotationVelocityOnFire) body.SetAngularVelocity({});
   UseAngularVelocity ? body.SetAngularVelocity(spin) : body.AddTorque(spin, ZRotationForceMode);
