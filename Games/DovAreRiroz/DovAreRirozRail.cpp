@@ -3,6 +3,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Geometry/MeshBuilding.h"
+#include "ZidFramework/Geometry/UprightTube.h"
 
 using namespace engine;
 
@@ -13,27 +14,14 @@ void DovAreRirozRail::Generate(float length) {
 }
 
 void DovAreRirozRail::GenerateInitialMesh() {
-  const int around = CircleSampleCount;
-  const float rings = std::max(Length * SamplesPerUnit, 2.f);
-  std::vector<Vector2> uvs;
-  std::vector<int> triangles;
-  _originalVertices.clear();
-  for (int j = 1; j < around - 1; ++j) AddTriangle(triangles, 0, j, j + 1);
-  for (int ring = 0; ring < rings; ++ring) {
-    const float z = ring / (rings - 1) * Length;
-    for (int j = 0; j < around; ++j) {
-      const float share = j / (around - 1.f), angle = -360 * Radians * share;
-      _originalVertices.emplace_back(std::cos(angle) * CircleRadius, std::sin(angle) * CircleRadius, z);
-      uvs.emplace_back(share, z);
-      const int before = (ring - 1) * around + j;
-      if (ring > 0 && j < around - 1) AddQuad(triangles, before, before + around, before + 1, before + around + 1);
-    }
+  const float count = std::max(Length * SamplesPerUnit, 2.f);
+  std::vector<UprightTubeRing> rings;
+  for (float ring = 0; ring < count; ++ring) {
+    const float z = ring / (count - 1) * Length;
+    rings.push_back({{0, 0, z}, z});
   }
-  ReplaceMesh(_mesh, Make<Mesh>(), MeshFilter);
-  _mesh->SetVertices(_originalVertices);
-  _mesh->SetTriangles(std::move(triangles));
-  _mesh->SetUvs(std::move(uvs));
-  RefreshMesh(0);
+  ReplaceMesh(_mesh, MakeUprightTube(rings, CircleRadius, CircleSampleCount), MeshFilter);
+  _originalVertices = _mesh->GetVertices();
 }
 
 void DovAreRirozRail::SetBendPosition(std::optional<float> z) {

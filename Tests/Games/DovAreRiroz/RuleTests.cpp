@@ -36,9 +36,21 @@ TEST_F(Match, OnlyTheLastLevelPutsTheCharacterUnderTheFinger) {
 TEST_F(Match, ALiveRailKnocksTheCharacterOff) {
   Launch(2);
   GetIntoPlay();
-  PlayLevel(nullptr, 3);
+  PlayLevel(nullptr, 4);
   EXPECT_FALSE(Main().PlayerInstance->IsEnabled());
   EXPECT_TRUE(Main().LevelController->GetRail(Main().PlayerInstance->GetTransform().GetPosition().z, 1));
+}
+
+TEST_F(Match, TheWinnerRollsOnceAndStandsOnAPlatform) {
+  Launch();
+  GetIntoPlay();
+  ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
+  Someone->Wait(2);
+  const DovAreRirozPlayerController& character = *Main().PlayerInstance;
+  EXPECT_TRUE(character.Rigidbody->IsKinematic);
+  EXPECT_GT(character.Rigidbody->Drag, 1);
+  EXPECT_GT(character.GetTransform().GetUp().y, 0.95f);
+  EXPECT_GT(character.HipTransform->GetPosition().y, Main().LevelController->FloorOffset.y);
 }
 
 TEST_F(Match, TheCharacterSlidesEvenlyFromFrameToFrame) {
