@@ -4,7 +4,6 @@
 #include "Engine/Scene/Time.h"
 #include "Games/RizedaVira/RizedaViraCore.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 
@@ -26,11 +25,9 @@ void RizedaVira_SverweInput::OnCreated() {
 }
 
 void RizedaVira_SverweInput::OnFrame() {
-  const float x = PrimaryPointer::GetPosition().x;
-  const bool isDragged = PrimaryPointer::IsHeld() && !PrimaryPointer::IsPressed();
-  DeltaX = isDragged ? _percentage * (x - _lastPosX) * _percentage2 * 1.8f : 0;
+  const float pixels = _drag.TakePixels().x;
+  DeltaX = GameplayManager::Instance->IsInGameplay() ? _percentage * pixels * _percentage2 * 1.8f : 0;
   _acValue += DeltaX;
-  _lastPosX = x;
 }
 
 // ------------------------------------------------------------------------------------------------------------ the path
@@ -41,7 +38,7 @@ DESCRIBE(RizedaVira_GameplayController,
 void RizedaVira_GameplayController::OnEnabled() {
   GetTransform().TranslateLocal({0, 0, -2});
   SverweInput = RizedaVira_Core::Instance->SverweInput;
-  SverweInput->GetAccomulatedValue();  // what was dragged between levels bends nothing
+  SverweInput->GetAccomulatedValue();  // what the last level left over bends nothing
   AddWaypoint(PlayerScript->GetTransform().GetPosition() + GetTransform().GetForward() * 4, Quaternion::Identity);
   StartRoutine(PathSpwan());
   GeneratePath();

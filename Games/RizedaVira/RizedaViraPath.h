@@ -6,10 +6,11 @@
 #include "Engine/Physics/Rigidbody.h"
 #include "Engine/Scene/Routine.h"
 #include "Engine/Scene/SceneObject.h"
+#include "ZidFramework/Play/PrimaryPointer.h"
 
 class RizedaVira_GameplayController;
 
-// Gathers sideways drags as degrees: 180 for the screen's width, and more on wider screens.
+// Gathers the sideways drags of play as degrees: 180 for the screen's width, and more on wider screens.
 class RizedaVira_SverweInput : public engine::Component {
  public:
   float DeltaX = 0;  // the last frame's turn
@@ -21,7 +22,7 @@ class RizedaVira_SverweInput : public engine::Component {
   void OnFrame() override;
 
  private:
-  float _lastPosX = 0;
+  RelativeDrag _drag;
   float _percentage = 0;   // the factor for the screen's shape
   float _percentage2 = 0;  // hundredths of its width in a pixel
   float _acValue = 0;

@@ -42,6 +42,15 @@ TEST_F(RizedaViraRules, ADragTurnsThePathButNotThatOfTheNextLevel) {
   EXPECT_NEAR(Heading(), 0, 0.01f);
 }
 
+TEST_F(RizedaViraRules, ADragInThePauseBendsNothing) {
+  Begin();
+  Someone->TapButton("Pause");
+  Someone->Drag({0.1f, 0.1f}, {0.6f, 0.1f});
+  Someone->TapButton("Resume");
+  Someone->Wait(0.5f);
+  EXPECT_NEAR(Heading(), 0, 0.01f);
+}
+
 TEST_F(RizedaViraRules, TheTankHoldsNoMoreThanItsSize) {
   Begin();
   Core().ChangePlayerFuel(500);
