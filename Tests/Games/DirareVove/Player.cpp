@@ -9,7 +9,7 @@ namespace {
 
 // Fires whenever it sinks to the height that it wants to keep: that of the next bullets, as far as crystals allow.
 struct RecoilPlayer : Player {
-  RecoilPlayer() { PortraitShare = 0.43f; }
+  RecoilPlayer() { PortraitShare = 0.4f; }
 
   static float GetHeightToFireAt(const Vector3& body) {
     const auto ahead = [&](const Component& thing) { return thing.GetTransform().GetPosition().z - body.z; };
