@@ -62,6 +62,20 @@ TEST_F(DirareVoveRules, TheMagazineEmptiesAndIsRefilled) {
   EXPECT_EQ(Hero->GetCurrentBulletCount(), 12);
 }
 
+TEST_F(DirareVoveRules, WhoeverIsFlungAgainstTheRoofComesDownAgain) {
+  for (int tenths = 3; tenths <= 7; ++tenths) {
+    Begin();
+    Hero->MaxBulletCount = 100;
+    Hero->SetCurrentBulletCount(100);
+    Let(
+        [&] {
+          for (;; Someone->Wait(0.1f * tenths)) Someone->Tap();
+        },
+        12);
+    EXPECT_TRUE(!IsInPlay() || PlayLevel(nullptr, 10) != Ending::None) << tenths;
+  }
+}
+
 TEST_F(DirareVoveRules, AShotTurnsTheBodyOver) {
   Begin();
   Rigidbody& body = *Hero->RigidbodyToForceOnFire;

@@ -9,7 +9,7 @@ namespace {
 
 // Takes the rail that stays clear for longest, and coins where it has the choice.
 struct RailPlayer : Player {
-  RailPlayer() { PortraitShare = 0.39f; }
+  RailPlayer() { PortraitShare = 0.378f; }
 
   static bool IsIn(const Vector3& place, int lane) { return std::abs(place.x - (lane - 1) * 0.45f) < 0.1f; }
 

@@ -11,7 +11,7 @@ namespace {
 struct PathPlayer : Player {
   static constexpr float kDegreesPerScreen = 180 * 1.26f;
 
-  PathPlayer() { PortraitLevel = 2, PortraitShare = 0.2f; }
+  PathPlayer() { PortraitLevel = 3, PortraitShare = 0.085f; }
 
   static Vector3 GetGoal(const Vector3& tip) {
     Vector3 goal = FindInScenes<RizedaVira_Finish>()->GetTransform().GetPosition() + Vector3::Forward * 8;
