@@ -34,6 +34,7 @@ struct VavoZaruz_LaneData {
   RECORD(VavoZaruz_LaneData)
 };
 
+// An area's templates, by the index that a row names.
 class VavoZaruz_LaneDataManagerSO : public engine::DataAsset {
  public:
   std::vector<VavoZaruz_LaneData> LaneDataList;

@@ -58,6 +58,7 @@ class VavoZaruzPlayerCarManager : public engine::Component {
   COMPONENT(VavoZaruzPlayerCarManager, engine::Component)
 };
 
+// One paint.
 struct CarVisualDataMaterialProperties {
   engine::Ref<engine::Texture> Texture;
   RECORD(CarVisualDataMaterialProperties)

@@ -180,8 +180,12 @@ void VavoZaruzCameraManager::OnPhysicsStep() {
   const auto share = [](float speed) { return speed <= 0 ? 1 : Time::Step * speed; };
   const RoadFrame frame = VavoZaruzCarInputManager::Instance->GetRoadFrame();
   Transform& rig = *CameraTransformToRotateY;
-  rig.SetPositionAndRotation(Lerp(rig.GetPosition(), frame.Position, share(FollowPositionSpeed)),
-                             Slerp(rig.GetRotation(), Quaternion::LookRotation(frame.Forward), share(RotationSpeed)));
+  const Vector3 position = Lerp(rig.GetPosition(), frame.Position, share(FollowPositionSpeed));
+  const Quaternion rotation = Slerp(rig.GetRotation(), Quaternion::LookRotation(frame.Forward), share(RotationSpeed));
+  const Ref<Rigidbody> body = rig.GetObject().Find<Rigidbody>();
+  if (!body) return rig.SetPositionAndRotation(position, rotation);
+  body->MovePosition(position);
+  body->MoveRotation(rotation);
 }
 
 DESCRIBE(VavoZaruzCameraManager, FIELDS(CameraTransformToRotateY, FollowPositionSpeed, RotationSpeed),

@@ -55,7 +55,8 @@ class VavoZaruzCarInputManager : public VavoZaruzCarBase {
   COMPONENT(VavoZaruzCarInputManager, VavoZaruzCarBase)
 };
 
-// Moves the camera's rig along the centre line, level with the player.
+// Moves the camera's rig along the centre line, level with the player. A rig with an interpolated kinematic body glides
+// between the physics steps, as the cars do.
 class VavoZaruzCameraManager : public GameplayBehaviourBase {
  public:
   inline static Singleton<VavoZaruzCameraManager> Instance;

@@ -168,12 +168,8 @@ void VavoZaruzCarAIManager::Setup() {
   const VavoZaruzLanes lanes = VavoZaruzLanes::OfRoad();
   int lane = -1;
   for (int i = 0; i < count; ++i) {
-    if (i > 0)
-      lane = lane < 0 || lanes.Count == 1 ? Random::Range(0, lanes.Count)
-                                          : (lane + Random::Range(1, lanes.Count)) % lanes.Count;
-    const auto car = PutOnGrid(i + 1, i > 0                    ? lanes.GetCenter(lane)
-                                      : Random::Value() < 0.5f ? -lanes.Width
-                                                               : lanes.Width);
+    if (i > 0) lane = lanes.DrawOtherThan(lane);
+    const auto car = PutOnGrid(i + 1, i > 0 ? lanes.GetCenter(lane) : lanes.Width * RandomUtilityZid::RandomSign());
     car->CarName = names[i];
     car->CarCountryIndex = countries[i];
     const auto look = car->Find<VavoZaruzCarVisualDataRuntime>();

@@ -18,6 +18,10 @@ VavoZaruzLanes VavoZaruzLanes::OfRoad() {
   return {count, VavoZaruzRoadManager::Instance->RoadWidth / count};
 }
 
+int VavoZaruzLanes::DrawOtherThan(int lane) const {
+  return lane < 0 || Count == 1 ? Random::Range(0, Count) : (lane + Random::Range(1, Count)) % Count;
+}
+
 // ------------------------------------------------------------------------------------------------------------ building
 
 void VavoZaruzRoadManager::GenerateEnvSetup() {

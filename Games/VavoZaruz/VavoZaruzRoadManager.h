@@ -14,6 +14,7 @@ struct LevelDataSerializable_VavoZaruz : LevelDataBaseSerializable {
   RECORD(LevelDataSerializable_VavoZaruz, LevelDataBaseSerializable)
 };
 
+// A level as an asset.
 class LevelDataSO_VavoZaruz : public LevelDataBaseSO {
  public:
   LevelDataSerializable_VavoZaruz LevelDataSerializable;
@@ -27,6 +28,7 @@ struct VavoZaruzLanes {
   float Width;  // of one
 
   static VavoZaruzLanes OfRoad();
+  int DrawOtherThan(int lane) const;  // any, after -1
   float GetCenter(int lane) const { return (lane - (Count - 1) / 2.f) * Width; }
   int GetNearest(float offset) const { return engine::RoundToInt((offset - GetCenter(0)) / Width); }
 };

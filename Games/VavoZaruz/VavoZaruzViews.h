@@ -112,6 +112,7 @@ class VavoZaruzVibrationBridge : public engine::Component {
   COMPONENT(VavoZaruzVibrationBridge, engine::Component)
 };
 
+// Hands the result to the leaderboard.
 class VavoZaruzRaceLeaderboardDataProvider : public AbstractRaceLeaderboardDataProvider {
  public:
   std::vector<engine::Ref<IEntityID>> GetEntityIDList() override;

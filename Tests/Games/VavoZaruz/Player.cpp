@@ -13,7 +13,8 @@ struct LaneRacer : Player {
   LaneRacer() {
     Buttons.push_back("Left Car");
     MeantErrors = {"Generate next segment from the car"};
-    PortraitShare = 0.3f;
+    PortraitLevel = 4;
+    PortraitShare = 0.24f;
   }
 
   static VavoZaruzCarInputManager& Car() { return *VavoZaruzCarInputManager::Instance; }
@@ -27,8 +28,10 @@ struct LaneRacer : Player {
       if (ahead < -3 || ahead > 45) continue;
       const RoadFrame frame = road.GetFrame(FloorToInt(Car().GetFinalT() + ahead / road.SegmentLength),
                                             Repeat(Car().GetFinalT() + ahead / road.SegmentLength, 1));
-      if (std::abs(Dot(frame.GetSide(), place - frame.Position) - offset) < 2)
-        worth += strip->SpeedChange / (ahead + 10);
+      const float x = Dot(frame.GetSide(), place - frame.Position), own = Car().XPositionCurrent;
+      const bool isOnTheWay =
+          ahead < 16 && strip->SpeedChange < 0 && (x - own) * (x - offset) < 0 && std::abs(x - own) > 2;
+      if (std::abs(x - offset) < 2 || isOnTheWay) worth += 4 * strip->SpeedChange / (ahead + 10);
     }
     return worth;
   }

@@ -77,6 +77,24 @@ TEST_F(VavoZaruzRules, ARivalThatIsHitSidewaysFliesOff) {
   EXPECT_GT(rival.GetTransform().GetPosition().y, 1);
 }
 
+TEST_F(VavoZaruzRules, TheViewMovesOnInEveryFrameAlsoBetweenPhysicsSteps) {
+  Someone->Wait(0.5f);
+  const Transform& rig = *VavoZaruzCameraManager::Instance->CameraTransformToRotateY;
+  for (int frame = 0; frame < 12; ++frame) {
+    const float before = rig.GetPosition().z;
+    Someone->Frame();
+    EXPECT_NEAR(rig.GetPosition().z - before, Car().CurrentTSpeedInUnits * Time::Step, 0.06f);
+  }
+}
+
+TEST_F(VavoZaruzRules, AKerbSlowsTheCarThatScrapesIt) {
+  Someone->Wait(0.6f);
+  const float speed = Car().CurrentTSpeedInUnits;
+  Car().XPositionNew = 5.2f;
+  Someone->Wait(0.08f);
+  EXPECT_LT(Car().CurrentTSpeedInUnits, speed);
+}
+
 TEST_F(VavoZaruzRules, NoLookComesTwiceBeforeAllWereDealt) {
   std::vector<int> models, paints;
   VavoZaruzCarVisualManager::Instance->GenerateData(8, models, paints);
