@@ -261,6 +261,31 @@ def guitar(note):
     return Sound(1.2).play(0, 1.2, note, reed, 0.6, fade=4).play(0, 0.02, 1, noise, 0.15, softness=0.5)
 
 
+def band(part):
+    """One player of four, in four bars that loop together."""
+    beat = 60 / 120
+    sound = Sound(16 * beat, loops=True)
+    chords = ["A2 A3 C4 E4", "F2 A3 C4 F4", "C3 G3 C4 E4", "G2 G3 B3 D4"]
+    melody = "E5 . E5 D5 C5 . A4 .  C5 . C5 D5 F5 . . .  E5 . G5 . E5 D5 C5 .  D5 . B4 . D5 . . .".split()
+    for i, sung in enumerate(melody):
+        start = i * beat / 2
+        bass, *upper = chords[i // 8].split()
+        if part == "Voice" and sung != ".":
+            sound.play(start, 0.45, sung, reed, attack=0.04, fade=1.5, softness=0.8)
+        if part == "Guitar":
+            for name in (bass, upper[0], upper[2]) if i % 8 in (0, 3, 6) else (bass,):
+                sound.play(start, 0.3, name, reed, 0.3, fade=3)
+        if part == "Keys":
+            sound.play(start, 0.4, 2 * pitch(upper[(0, 1, 2, 1)[i % 4]]), bell)
+        if part == "Drums":
+            sound.play(start, 0.04, 1, noise, 0.12, fade=6)
+            if i % 4 == 0:
+                sound.play(start, 0.18, 150, sine, 0.9, to=45, fade=3)
+            if i % 4 == 2:
+                sound.play(start, 0.14, 1, noise, 0.6, softness=0.4)
+    return sound
+
+
 SOUNDS = {"Click": click, "Coin": coin, "Pickup": pickup, "GateUp": gate_up, "GateDown": gate_down, "Hit": hit,
           "Win": win, "Lose": lose, "Star": star, "LevelUp": level_up, "Whoosh": whoosh, "Music": music,
           "Shot": shot, "Laser": laser, "Explosion": explosion, "Jump": jump, "Thud": thud, "Step": step,
@@ -268,6 +293,7 @@ SOUNDS = {"Click": click, "Coin": coin, "Pickup": pickup, "GateUp": gate_up, "Ga
           "Slice": slice_, "Pop": pop, "Gulp": gulp, "Wrong": wrong, "Beep": beep, "Siren": siren,
           "Engine": engine, "Wind": wind}
 SOUNDS.update({"Guitar" + note: lambda note=note: guitar(note) for note in ("E3", "A3", "D4", "G4", "B4", "E5")})
+SOUNDS.update({"Band" + part: lambda part=part: band(part) for part in ("Voice", "Guitar", "Keys", "Drums")})
 
 if __name__ == "__main__":
     FOLDER.mkdir(parents=True, exist_ok=True)

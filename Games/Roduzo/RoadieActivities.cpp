@@ -11,8 +11,7 @@ DESCRIBE(LevelDataSerializable_Roadie, FIELDS(ActivityIDList, UnpackingBoxesTemp
                                               TuningTargetValueList, VolumeMixingTargetValueList))
 DESCRIBE(LevelDataSO_Roadie, FIELDS(LevelDataSerializable))
 
-// ---------------------------------------------------------------------------------------------------------- the
-// machine
+// --------------------------------------------------------------------------------------------------------- the machine
 
 void RoadieGameplayBehaviourStateMachine::Setup() {
   _currentStateIndex = 0;
@@ -41,8 +40,7 @@ bool RoadieGameplayBehaviourStateMachine::IsInLastState() const {
 
 DESCRIBE(RoadieGameplayBehaviourStateMachine, OPERATIONS(ChangeToSameState))
 
-// ------------------------------------------------------------------------------------------------------------ the
-// logic
+// ----------------------------------------------------------------------------------------------------------- the logic
 
 void RoadieLogicController::SetCurrentProgress(float value) {
   _currentProgress = value;
@@ -79,8 +77,7 @@ Routine RoadieLogicController::PrepareForNextStateCRT() {
 
 DESCRIBE(RoadieLogicController, FIELDS(_envRoot, _cameraTransformReference), OPERATIONS(PrepareForNextState))
 
-// ------------------------------------------------------------------------------------------------ the state and its
-// view
+// ---------------------------------------------------------------------------------------------- the state and its view
 
 void RoadieStateController::Initialize() {
   Hide();

@@ -9,12 +9,14 @@
 #include "ZidFramework/Core/Levels.h"
 #include "ZidFramework/Core/Views.h"
 
+// Where a channel of the desk must stand.
 struct RoadieIDFloatData {
   std::string ID;
   float Float = 0;
   RECORD(RoadieIDFloatData)
 };
 
+// The activities of a level, and what each works on.
 struct LevelDataSerializable_Roadie : LevelDataBaseSerializable {
   std::vector<std::string> ActivityIDList;  // of the states, first to last
   engine::Ref<engine::SceneObject> UnpackingBoxesTemplate;
@@ -24,6 +26,7 @@ struct LevelDataSerializable_Roadie : LevelDataBaseSerializable {
   RECORD(LevelDataSerializable_Roadie, LevelDataBaseSerializable)
 };
 
+// A level as an asset.
 class LevelDataSO_Roadie : public LevelDataBaseSO {
  public:
   LevelDataSerializable_Roadie LevelDataSerializable;
@@ -81,6 +84,7 @@ class RoadieLogicController : public GameplayBehaviourBaseUpdateable {
 
 class RoadieStateView;
 
+// An activity as a state of the machine: shows its view, and goes on when its logic says so.
 class RoadieStateController : public GameplayBehaviourBaseState {
  public:
   const engine::Ref<RoadieLogicController>& GetLogicController() const { return _logicController; }
@@ -111,6 +115,7 @@ class RoadieStateView : public UIViewBase {
   COMPONENT(RoadieStateView, UIViewBase)
 };
 
+// Each activity's own names for the two.
 class RoadieUnloadingStateController : public RoadieStateController {
   COMPONENT(RoadieUnloadingStateController, RoadieStateController)
 };

@@ -21,10 +21,13 @@ Vector3 RoadieMainDraggableController::ScreenPosToTargetZPos(const Vector3& pos,
 }
 
 SceneObject& RoadieMainDraggableController::SpawnObjects(const Ref<SceneObject>& original, const Ref<Transform>& root) {
-  if (!original) LogError("Level ", ThisLevel::GetIndex() + 1, " has no template for ", GetObject().Name);
   _levelInstanceObjectsRoot =
       original ? Copy(original, root->GetPosition(), root->GetRotation(), root) : NewObject("Nothing", root);
   return *_levelInstanceObjectsRoot;
+}
+
+void RoadieMainDraggableController::ReportEmpty() const {
+  LogError("Level ", ThisLevel::GetIndex() + 1, " has nothing to carry in ", _logicController->GetObject().Name);
 }
 
 void RoadieMainDraggableController::RemoveObjects() {

@@ -21,9 +21,10 @@ class RoadieMainDraggableController : public GameplayBehaviourBaseUpdateable {
 
  protected:
   static engine::Ray GetRay(const engine::Vector3& pos);
-  // Without a template it is logged, and there is nothing to carry.
+  // Without a template there is nothing to carry.
   engine::SceneObject& SpawnObjects(const engine::Ref<engine::SceneObject>& original,
                                     const engine::Ref<engine::Transform>& root);
+  void ReportEmpty() const;
 
   engine::Ref<RoadieLogicController> _logicController;
   engine::LayerMask _dragObjectsLayerMask = engine::LayerMask::All();
@@ -48,6 +49,7 @@ class RoadieCarryingLogicController : public RoadieLogicController {
   COMPONENT(RoadieCarryingLogicController, RoadieLogicController)
 };
 
+// The names that designers know it by.
 class RoadieUnloadingLogicController : public RoadieCarryingLogicController {
   COMPONENT(RoadieUnloadingLogicController, RoadieCarryingLogicController)
 };

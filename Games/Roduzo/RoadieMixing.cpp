@@ -8,17 +8,20 @@ using namespace engine;
 
 void RoadieVolumeMixingSliderController::SetCurrentValue(float value) {
   _currentValue = value;
-  if (const bool isCorrect = GetIsValueCorrect(); std::exchange(_isValueCorrect, isCorrect) != isCorrect)
+  if (const bool isCorrect = GetIsValueCorrect(); std::exchange(_isValueCorrect, isCorrect) != isCorrect) {
     OnIsValueCorrectChanged.Invoke(isCorrect);
+    if (isCorrect) OnCorrectScene.Invoke();
+  }
   OnCurrentValueChanged.Invoke(value);
+  OnValueChangedScene.Invoke(value);
 }
 
 DESCRIBE(RoadieVolumeMixingSliderController,
-         FIELDS(_id, _currentValue, _thresholdCloseEnoughOffset, _isChangeable, _isVisible, _targetValue),
+         FIELDS(_id, _currentValue, _thresholdCloseEnoughOffset, _isChangeable, _isVisible, _targetValue,
+                OnValueChangedScene, OnCorrectScene),
          OPERATIONS(SetCurrentValue))
 
-// ------------------------------------------------------------------------------------------------------------- a
-// signal
+// ------------------------------------------------------------------------------------------------------------ a signal
 
 void RoadieVolumeMixingSignalController::OnFirstFrame() {
   _sliderController->OnCurrentValueChanged.AddListener({this, [this](float) { RefreshState(); }});
@@ -46,8 +49,7 @@ void RoadieVolumeMixingSignalController::SetTransform(const Transform& reference
 DESCRIBE(RoadieVolumeMixingSignalController, FIELDS(_id, _rootObject, _rootTransform, _sliderController, _isActive),
          OPERATIONS(RefreshState, SetVisible))
 
-// ------------------------------------------------------------------------------------------------------------- the
-// desk
+// ------------------------------------------------------------------------------------------------------------ the desk
 
 DESCRIBE(RoadieVolumeMixingLogicController)
 

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "Games/Roduzo/RoadieActivities.h"
+#include "ZidFramework/Core/SceneEvents.h"
 
 // A channel of the desk.
 class RoadieVolumeMixingSliderController : public engine::Component {
  public:
+  SceneEventFloat OnValueChangedScene;  // these two for sound and sparks
+  engine::SceneEvent OnCorrectScene;
   SafeEvent<float> OnCurrentValueChanged;
   SafeEvent<bool> OnIsValueCorrectChanged, OnIsChangeableChanged, OnIsVisibleChanged;
 
@@ -59,6 +62,7 @@ class RoadieVolumeMixingSignalController : public engine::Component {
   COMPONENT(RoadieVolumeMixingSignalController, engine::Component)
 };
 
+// Takes no input: the faders do.
 class RoadieVolumeMixingLogicController : public RoadieLogicController {
   COMPONENT(RoadieVolumeMixingLogicController, RoadieLogicController)
 };

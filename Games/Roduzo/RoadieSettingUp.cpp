@@ -10,8 +10,7 @@ using namespace engine;
 DESCRIBE(RoadieSettingUpDraggableObjectContainerController, FIELDS(_id, _targetTransform, OnObjectSlotted),
          OPERATIONS(ObjectSlotted))
 
-// -------------------------------------------------------------------------------------------------------------- a
-// piece
+// ------------------------------------------------------------------------------------------------------------- a piece
 
 void RoadieSettingUpDraggableObjectController::OnReset() { FillOwn(*this, _rigidbody); }
 
@@ -58,8 +57,7 @@ DESCRIBE(RoadieSettingUpDraggableObjectController,
                 _returningTimeXZ, _returningTimeY, OnDragStart, OnDragEnd, OnSlottedToCorrectContainer),
          OPERATIONS(ReturnToInitialPosition))
 
-// ------------------------------------------------------------------------------------------------------------ the
-// stage
+// ----------------------------------------------------------------------------------------------------------- the stage
 
 Ref<Transform> RoadieSettingUpLevelData::GetTransformForID(const std::string& id) const {
   const auto found = std::ranges::find(IDTransformDataList, id, &IDTransformData::ID);
@@ -74,6 +72,7 @@ void RoadieSettingUpMainDraggableController::Setup() {
   SetCurrentDraggableObject(nullptr);
   const auto& level = ThisLevel::GetData<LevelDataSerializable_Roadie>();
   _draggableObjectList = SpawnObjects(level.SettingUpTemplate, _spawnLevelTransformRoot).FindAllInChildren<Piece>();
+  if (_draggableObjectList.empty()) ReportEmpty();
   for (const Ref<Piece>& piece : _draggableObjectList) piece->Setup();
 }
 

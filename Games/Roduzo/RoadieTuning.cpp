@@ -10,8 +10,7 @@
 
 using namespace engine;
 
-// ------------------------------------------------------------------------------------------------------------- a
-// string
+// ------------------------------------------------------------------------------------------------------------ a string
 
 void RoadieTuningGuitarStringController::Setup(float goalTuning) {
   _goalTuning = goalTuning;
@@ -55,8 +54,7 @@ DESCRIBE(RoadieTuningGuitarStringController,
                 OnSelected, OnDeselected, OnSelectedTunedChanged),
          OPERATIONS(UpdateTuning, SetSelected, InvokeOnSelectedTunedChanged))
 
-// ------------------------------------------------------------------------------------------------------------- the
-// head
+// ------------------------------------------------------------------------------------------------------------ the head
 
 void RoadieTuningGuitarMainStringController::Setup() {
   OnSetup.Invoke();
@@ -113,8 +111,7 @@ DESCRIBE(RoadieTuningGuitarMainStringController,
                 _resetRotationDuration, _rotationCurve, OnSetup, OnAllStringsTuned),
          OPERATIONS(SelectStringAtIndex, SelectString, UpdateTuning, CheckChangeToNextWire, ResetRotation))
 
-// ------------------------------------------------------------------------------------------------------------ the
-// notes
+// ----------------------------------------------------------------------------------------------------------- the notes
 
 void RoadieTuningGuitarAudioController::OnFirstFrame() {
   GameplayBehaviourBaseUpdateable::OnFirstFrame();
@@ -179,8 +176,7 @@ DESCRIBE(RoadieTuningGuitarAudioController,
                 _deltaVolumeScalePerPlayback, _startVolumeScale, _endVolumeScale, _clipList, _audioSource, OnPlayPitch),
          OPERATIONS(Press, Release, PlayCurrentNotePitch))
 
-// ------------------------------------------------------------------------------------------------------------ the
-// logic
+// ----------------------------------------------------------------------------------------------------------- the logic
 
 void RoadieTuningLogicController::OnFirstFrame() {
   using Logic = RoadieTuningLogicController;

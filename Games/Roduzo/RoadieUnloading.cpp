@@ -6,8 +6,7 @@
 
 using namespace engine;
 
-// ---------------------------------------------------------------------------------------------------------- a
-// container
+// --------------------------------------------------------------------------------------------------------- a container
 
 bool RoadieDraggableObject3DContainerController::IsObjectInside(
     const Ref<RoadieDraggableObject3DController>& box) const {
@@ -34,8 +33,7 @@ void RoadieDraggableObject3DContainerController::Remove(const Ref<RoadieDraggabl
 DESCRIBE(RoadieDraggableObject3DContainerController,
          FIELDS(_rootTransform, _topTransform, _width, _canPackagesBePlacedHere))
 
-// ---------------------------------------------------------------------------------------------------------------- a
-// box
+// --------------------------------------------------------------------------------------------------------------- a box
 
 void RoadieDraggableObject3DController::OnReset() {
   FillOwn(*this, _rigidbody);
@@ -57,6 +55,7 @@ void RoadieDraggableObject3DController::SetupForDrag() {
 void RoadieDraggableObject3DController::SetCarried(bool isCarried) {
   for (const Ref<Collider>& collider : _colliderList) collider->SetEnabled(!isCarried);
   _rigidbody->IsKinematic = isCarried;
+  (isCarried ? OnLifted : OnLetGo).Invoke();
 }
 
 bool RoadieDraggableObject3DController::HasObstaclesForward(const Vector3& deltaPosition, float zOffset,
@@ -74,10 +73,10 @@ void RoadieDraggableObject3DController::OnCollisionBegin(const Collision& collis
   OnGrounded.Invoke(GetPosition());
 }
 
-DESCRIBE(RoadieDraggableObject3DController, FIELDS(_rigidbody, _colliderList, _width, _height, OnGrounded))
+DESCRIBE(RoadieDraggableObject3DController,
+         FIELDS(_rigidbody, _colliderList, _width, _height, OnGrounded, OnLifted, OnLetGo))
 
-// --------------------------------------------------------------------------------------------------------- the
-// carrying
+// -------------------------------------------------------------------------------------------------------- the carrying
 
 void RoadieUnloadingMainDraggableController::Setup() {
   RoadieMainDraggableController::Setup();
@@ -85,6 +84,7 @@ void RoadieUnloadingMainDraggableController::Setup() {
   const auto& level = ThisLevel::GetData<LevelDataSerializable_Roadie>();
   _draggableObjectList =
       SpawnObjects(level.UnpackingBoxesTemplate, _truckContainer->GetRootTransform()).FindAllInChildren<Box>();
+  if (_draggableObjectList.empty()) ReportEmpty();
   for (const Ref<Box>& box : _draggableObjectList) box->SetLastContainer(_truckContainer);
 }
 

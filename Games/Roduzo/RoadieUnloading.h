@@ -32,6 +32,7 @@ class RoadieDraggableObject3DController : public engine::Component {
   using Container = RoadieDraggableObject3DContainerController;
 
   SceneEventVector3 OnGrounded;  // once for each time that it was picked up
+  engine::SceneEvent OnLifted, OnLetGo;
 
   float GetWidth() const { return _width; }
   float GetHeight() const { return _height; }

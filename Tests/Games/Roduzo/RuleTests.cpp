@@ -3,6 +3,7 @@
 #include "Games/Roduzo/RoadieTuning.h"
 #include "Games/Roduzo/RoadieUnloading.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
 
 using namespace engine;
 
@@ -76,6 +77,20 @@ TEST_F(Crew, APieceFliesBackFromTheSlotOfAnother) {
     EXPECT_LT(Distance(piece->GetPosition(), start), 0.001f);
     break;
   }
+}
+
+TEST_F(Crew, WhatWasCarriedIntoAPauseIsLetGoAtTheNextPress) {
+  Begin("SettingUp");
+  const auto piece = FindInScenes<RoadieSettingUpDraggableObjectController>();
+  const Vector3 start = piece->GetPosition();
+  Someone->Down(Player::OnScreen(start + Vector3::Up * 0.4f));
+  Someone->Wait(0.1f);
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  Someone->Up();
+  Someone->Wait(0.1f);
+  GameLogic::Instance->ChangeState<GameStateGameplay>();
+  Someone->Hold({0.5f, 0.1f}, 1);
+  EXPECT_LT(Distance(piece->GetPosition(), start), 0.001f);
 }
 
 TEST_F(Crew, GuidanceGoesBackToAChannelThatWasSpoiled) {
