@@ -7,8 +7,7 @@
 
 using namespace engine;
 
-// ------------------------------------------------------------------------------------------------------------ the
-// drill
+// ----------------------------------------------------------------------------------------------------------- the drill
 
 void RudezeVozuzudDrillingWall::OnEnabled() {
   StartRoutine(EnableInteraciton());
@@ -18,11 +17,13 @@ void RudezeVozuzudDrillingWall::OnEnabled() {
 }
 
 void RudezeVozuzudDrillingWall::OnFrame() {
+  if (Motor) Motor->SetActive(_enableDrill && TakesInput());
   if (!TakesInput()) return;
   if (const Hit hit = GetPressed(); HasTag(hit, "Wall")) Press(hit);
   if (PrimaryPointer::IsHeld() && _drillStage) Drill();
   if (PrimaryPointer::IsHeld() && _screwStage) DriveScrew();
-  if (PrimaryPointer::IsReleased()) Release();
+  // A finger may also have left in a pause.
+  if (PrimaryPointer::IsReleased() || (_enableDrill && !PrimaryPointer::IsHeld())) Release();
 }
 
 void RudezeVozuzudDrillingWall::Press(const Hit& wall) {
@@ -107,6 +108,7 @@ Vector3 RudezeVozuzudDrillingWall::GetScrewingPlace() const { return Screw->Scre
 
 Routine RudezeVozuzudDrillingWall::MissScrewCRT(Vector3 point, Quaternion rotation) {
   _enableInteraction = false;
+  OnMissed.Invoke();
   Fly(PowerDrill, point, 1, rotation, 0.5f);
   co_await Seconds(1);
   FlyToRest();
@@ -138,12 +140,11 @@ void RudezeVozuzudDrillingWall::ScrewStage() {
 
 DESCRIBE(RudezeVozuzudDrillingWall,
          FIELDS(CameraPositionScrew, PowerDrill, DrillingHole, DrillingTip, DrillWhenScrewPosition, ScrewingTip,
-                DrillAnimator, DrillingSpeed, DrillRotationSpeed, DrillingDistance, DrillingDust, WhenAllStops,
+                DrillAnimator, DrillingSpeed, DrillRotationSpeed, DrillingDistance, DrillingDust, Motor, WhenAllStops,
                 DrillOut, ScrewOffset, ScrewDistance, Screw),
          OPERATIONS(ScrewStage))
 
-// ----------------------------------------------------------------------------------------------------------- the
-// anchor
+// ---------------------------------------------------------------------------------------------------------- the anchor
 
 void RudezeVozuzudSetScrew::OnEnabled() {
   PlasticPart->GetObject().SetActive(true);
@@ -160,6 +161,7 @@ Routine RudezeVozuzudSetScrew::PutIn() {
     const Hit hit = Mission::GetPressed();
     if (!Mission::HasTag(hit, "Wall")) continue;
     const bool isOnHole = Distance(hit.Point, Drillin->DrillSpot) < 0.1f;
+    if (!isOnHole) Drillin->OnMissed.Invoke();
     Mission::Fly(PlasticPart, (isOnHole ? Drillin->DrillSpot : hit.Point) - ScrewSize, 1,
                  hit.Collider->GetTransform().GetRotation(), 0.5f);
     co_await Seconds(1);
@@ -174,8 +176,7 @@ Routine RudezeVozuzudSetScrew::PutIn() {
 
 DESCRIBE(RudezeVozuzudSetScrew, FIELDS(Drillin, PlasticPart, ScrewPart, ScrewSize))
 
-// ------------------------------------------------------------------------------------------------------------ the
-// panel
+// ----------------------------------------------------------------------------------------------------------- the panel
 
 void RudezeVozuzudPutPano::OnEnabled() { Drillin->WhenAllStops.AddListener({this, &RudezeVozuzudPutPano::OnScrewIn}); }
 

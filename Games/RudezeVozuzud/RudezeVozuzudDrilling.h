@@ -21,10 +21,11 @@ class RudezeVozuzudDrillingWall : public RudezeVozuzudMissionBase {
   float DrillRotationSpeed = 0;                 // degrees a second
   float DrillingDistance = 0;                   // metres
   engine::Ref<engine::ParticleSystem> DrillingDust;
-  engine::SceneEvent WhenAllStops;  // the screw is in
-  engine::Vector3 DrillOut;         // it is put aside to its rest less this
-  engine::Vector3 ScrewOffset;      // it works at the screw's place less this
-  float ScrewDistance = 0;          // metres
+  engine::Ref<engine::SceneObject> Motor;  // active while a bit turns, for its sound; none is fine
+  engine::SceneEvent WhenAllStops;         // the screw is in
+  engine::Vector3 DrillOut;                // it is put aside to its rest less this
+  engine::Vector3 ScrewOffset;             // it works at the screw's place less this
+  float ScrewDistance = 0;                 // metres
   engine::Ref<RudezeVozuzudSetScrew> Screw;
   engine::Vector3 DrillSpot;
 

@@ -6,8 +6,7 @@
 
 using namespace engine;
 
-// --------------------------------------------------------------------------------------------------------------- a
-// pile
+// -------------------------------------------------------------------------------------------------------------- a pile
 
 void RudezeVozuzudParticlesBake::OnCreated() {
   _particleRenderer = System->GetObject().FindOrAdd<ParticleRenderer>();
@@ -43,8 +42,7 @@ void RudezeVozuzudParticlesBake::Unpause() {
 DESCRIBE(RudezeVozuzudParticlesBake, FIELDS(System, Filter, Renderer, BakeOnStart, SimulateOnStartTime),
          OPERATIONS(BakeToMesh, Unpause))
 
-// ----------------------------------------------------------------------------------------------------------- the
-// blower
+// ---------------------------------------------------------------------------------------------------------- the blower
 
 void RudezeVozuzudBlowLeaf::OnEnabled() {
   _bakeFlags.assign(Leaves.size(), true);

@@ -19,6 +19,7 @@ struct LevelDataSerializable_RudezeVozuzud : LevelDataBaseSerializable {
   RECORD(LevelDataSerializable_RudezeVozuzud, LevelDataBaseSerializable)
 };
 
+// A level as an asset.
 class LevelDataSO_RudezeVozuzud : public LevelDataBaseSO {
  public:
   LevelDataSerializable_RudezeVozuzud LevelDataSerializable;

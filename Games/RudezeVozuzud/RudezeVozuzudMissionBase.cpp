@@ -53,12 +53,16 @@ bool RudezeVozuzudMissionBase::TakesInput() const {
 }
 
 Routine RudezeVozuzudMissionBase::WaitForTapCRT() {
-  do {
+  for (;;) {
     co_await NextFrame();
-    _rayHit = GetPressed();
+    if (!PrimaryPointer::IsPressedInPlay()) continue;
+    _rayHit = CastPointer();
     if (_rayHit) LogInfo(_rayHit.Collider->GetObject().Name);
-  } while (!HasTag(_rayHit, "Player"));
+    if (HasTag(_rayHit, "Player")) co_return;
+    OnMissed.Invoke();
+  }
 }
 
-DESCRIBE(RudezeVozuzudMissionBase, FIELDS(CameraRotationSpeed, ObjectToInteract, CameraPositionHolder, OnStepDone),
+DESCRIBE(RudezeVozuzudMissionBase,
+         FIELDS(CameraRotationSpeed, ObjectToInteract, CameraPositionHolder, OnStepDone, OnMissed),
          OPERATIONS(UpdateCameraRotation))

@@ -11,6 +11,7 @@ class RudezeVozuzudMissionBase : public engine::Component {
   engine::Ref<engine::SceneObject> ObjectToInteract;  // what the camera looks at
   engine::Ref<engine::Transform> CameraPositionHolder;
   engine::SceneEvent OnStepDone;  // a bit of the work: for sounds and sparks
+  engine::SceneEvent OnMissed;    // a tap beside what was asked for
 
   void UpdateCameraRotation(bool doSnap);
 

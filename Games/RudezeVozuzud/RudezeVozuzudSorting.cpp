@@ -7,8 +7,7 @@
 
 using namespace engine;
 
-// -------------------------------------------------------------------------------------------------- the vending
-// machine
+// ------------------------------------------------------------------------------------------------- the vending machine
 
 void RudezeVozuzudVendingMachineSort::OnEnabled() {
   _rows.assign(Lines.size(), {});
@@ -95,8 +94,7 @@ void RudezeVozuzudVendingMachineSort::OfferRow(const VendingMachineItemRow& row,
 DESCRIBE(RudezeVozuzudVendingMachineSort, FIELDS(ObjectTypesTemplates, ObjectIndex, RowColliders, Lines, Machine, Door,
                                                  ItemSpawnPos, ItemReadyPos, MachineWidth, RowMarker))
 
-// ------------------------------------------------------------------------------------------------------------ the
-// trash
+// ----------------------------------------------------------------------------------------------------------- the trash
 
 void RudezeVozuzudTrashSort::OnEnabled() {
   if (TrashNumberToSpawn <= 0 || TrashTemplates.empty()) LogWarning("There is no trash to sort");

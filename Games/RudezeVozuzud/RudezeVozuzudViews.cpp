@@ -52,6 +52,7 @@ Routine RudezeVozuzudUIController::ShowHide() {
 Routine RudezeVozuzudUIController::CrossCRT(int i) {
   co_await Seconds(0.5f);
   ThingsList.at(i)->Strikethrough = true;
+  OnStruck.Invoke();
   co_await WaitForTouch();
   HideList();
 }
@@ -60,7 +61,7 @@ Routine RudezeVozuzudUIController::WaitForTouch() {
   while (!PrimaryPointer::IsHeld()) co_await Seconds(0.02f);
 }
 
-DESCRIBE(RudezeVozuzudUIController, FIELDS(Todolist, ListHolder, InteractionTemplate, ThingsText),
+DESCRIBE(RudezeVozuzudUIController, FIELDS(Todolist, ListHolder, InteractionTemplate, ThingsText, OnStruck),
          OPERATIONS(ShowList, HideList, UpdateList, ClearList))
 
 void RudezeVozuzudTutorial::GetTutPlaying(int tutNr, int lvlNr) {

@@ -3,6 +3,7 @@
 #include "Engine/Interface/Label.h"
 #include "Engine/Interface/Rectangle.h"
 #include "Engine/Scene/Scene.h"
+#include "Engine/Scene/SceneEvent.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudLevel.h"
 
 // On a label that has a LocalizationUITextAssign, the texts of both views are keys of words.
@@ -10,6 +11,7 @@
 // The checklist: slides in between the chores, and out at a touch.
 class RudezeVozuzudUIController : public engine::Component {
  public:
+  engine::SceneEvent OnStruck;  // a line, for its sound
   engine::Ref<engine::Rectangle> Todolist;
   engine::Ref<engine::SceneObject> ListHolder;
   engine::Ref<engine::SceneObject> InteractionTemplate;  // one line

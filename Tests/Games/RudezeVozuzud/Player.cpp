@@ -17,8 +17,8 @@ struct Janitor : Player {
   Janitor() {
     LevelToLose = 0;
     Patience = 90;
-    PortraitLevel = 1;
-    PortraitShare = 0.12f;
+    PortraitLevel = 4;
+    PortraitShare = 0.48f;
   }
 
   void Win() override {

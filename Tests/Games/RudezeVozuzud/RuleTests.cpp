@@ -4,6 +4,7 @@
 #include "Games/RudezeVozuzud/RudezeVozuzudUnclogging.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
 using namespace engine;
 
@@ -31,9 +32,14 @@ struct Chores : Match {
 };
 
 TEST_F(Chores, AShelfThatIsFullAlreadyIsPassedOver) {
-  Begin<RudezeVozuzudVendingMachineSort>(Chore::RestockVendingMachine, [](RudezeVozuzudVendingMachineSort& machine) {
-    machine.Lines[0] = machine.ItemSpawnPos;  // without rows, nothing of it is sold
-  });
+  const auto first = Begin<RudezeVozuzudVendingMachineSort>(Chore::RestockVendingMachine);
+  const Ref<SceneObject> original = Core().InteractionList[static_cast<int>(Chore::RestockVendingMachine)];
+  constexpr int kFull = 3 + 3 * 5;  // three rows with their items
+  for (auto machine = first; machine->Lines[0]->GetChildCount() < kFull;) {
+    machine->GetObject().SetActive(false);
+    machine = ThisLevel::Spawn<RudezeVozuzudVendingMachineSort>(original, first->GetTransform().GetPosition(),
+                                                                first->GetTransform().GetRotation());
+  }
   EXPECT_TRUE(PlayLevel(&Player::Win, 30) == Ending::Won);
 }
 
@@ -54,6 +60,18 @@ TEST_F(Chores, HastyTapsSendOnePieceOfTrashEach) {
   Someone->Tap(Player::OnScreen(bins->Paper->GetObject()));
   Someone->Wait(3);
   EXPECT_TRUE(IsStruck());
+}
+
+TEST_F(Chores, TheWrongBinTakesNothingButAnswers) {
+  const auto bins = Begin<RudezeVozuzudTrashSort>(Chore::TrashSort, [](RudezeVozuzudTrashSort& bins) {
+    bins.TrashNumberToSpawn = 1;
+    bins.TrashTemplates.resize(1);
+  });
+  Someone->Tap(Player::OnScreen(bins->Glass->GetObject()));
+  Someone->Wait(0.2f);
+  EXPECT_GT(FindObject("Cross")->GetTransform().GetLocalScale().x, 0.5f);
+  Someone->Wait(4);
+  EXPECT_FALSE(IsStruck());
 }
 
 TEST_F(Chores, LeavingJustAfterOneStrikesNothingOfTheNextList) {
