@@ -33,8 +33,8 @@ class DodeZozozaRavedHandSwitchButtonMainController : public GameplayBehaviourBa
   void OnPressed(std::string id);
 
   engine::Ref<DodeZozozaRavedMainController> _mainController;
-  std::vector<engine::Ref<DodeZozozaRavedHandSwitchButtonController>>
-      _buttonList;  // first that of the tool the robot comes with
+  // First that of the tool the robot comes with.
+  std::vector<engine::Ref<DodeZozozaRavedHandSwitchButtonController>> _buttonList;
   COMPONENT(DodeZozozaRavedHandSwitchButtonMainController, GameplayBehaviourBase)
 };
 

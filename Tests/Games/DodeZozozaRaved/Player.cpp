@@ -9,7 +9,6 @@ namespace {
 // Deals with whatever faces it on the bomb: screws first, then knobs, then wires.
 struct SapperPlayer : Player {
   enum Joint { Arm, Wrist, Tool };
-  static constexpr float kToolLength = 0.9f, kWristDegrees = 35;
 
   SapperPlayer() { PortraitLevel = 2, PortraitShare = 0.93f; }
 
@@ -32,21 +31,30 @@ struct SapperPlayer : Player {
     WaitForArm();
   }
 
-  // The arm goes as far as it can, and the wrist does the rest.
-  void Reach(const Vector3& goal) {
-    Choose(Arm);
+  // For a joint that turns as far as the stick moves; `length` is from there to the tip.
+  void Swing(const Vector3& goal, float length, float degrees) {
+    Vector2 stick;
+    for (int frame = 0; frame < 25; ++frame, Frame()) {
+      Push(stick);
+      stick += Vector2(goal - PlaceOf("Tip")) * (0.15f * Degrees / length / degrees);
+    }
+  }
+  void Stretch(const Vector3& goal) {
     for (int frame = 0; frame < 110; ++frame, Frame()) {
       const Vector2 way(goal - PlaceOf("Tip"));
       if (frame > 2 && way.Length() < 0.03f) break;
       Push(way * 4);
     }
-    LetGo();
-    Vector2 stick;
-    for (int frame = 0; frame < 25; ++frame, Frame()) {
-      Push(stick);
-      stick += Vector2(goal - PlaceOf("Tip")) * (0.15f * Degrees / kToolLength / kWristDegrees);
-    }
-    LetGo();
+  }
+  // The arm goes as far as it can, and the wrist does the rest.
+  void Reach(const Vector3& goal) {
+    do {
+      Choose(Arm);
+      FindObject("Boom") ? Swing(goal, 2.2f, 30) : Stretch(goal);
+      LetGo();
+      Swing(goal, 0.9f, 35);
+      LetGo();
+    } while (Vector2(goal - PlaceOf("Tip")).Length() > 0.08f);
   }
   void Use(const std::string& tool, const Component& part, float seconds) {
     Mount(tool);

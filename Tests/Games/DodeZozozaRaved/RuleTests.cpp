@@ -72,4 +72,33 @@ TEST_F(DodeZozozaRavedRules, TheArmStaysWhereItWasLeftAlsoOverAToolChange) {
   EXPECT_LT(Distance(Tip(), left), 0.03f);
 }
 
+TEST_F(DodeZozozaRavedRules, ABoomLiftsForAToolChangeAndComesBack) {
+  Launch(4);
+  DriveUp();
+  Someone->Drag({0.5f, 0.4f}, {0.45f, 0.42f}, 0.3f);
+  const Vector3 left = Tip();
+  Robot().GetHandSwitchController()->SetHandTypeID("Driver");
+  Someone->Wait(0.5f);
+  EXPECT_GT(Tip().y, left.y + 0.5f);
+  Someone->Wait(1);
+  EXPECT_LT(Distance(Tip(), left), 0.01f);
+}
+
+TEST_F(DodeZozozaRavedRules, AScrewdriverThatWasPutAwayForgetsItsScrew) {
+  Launch(2);
+  DriveUp();
+  const auto hands = Robot().GetHandSwitchController();
+  const auto driver = Cast<DodeZozozaRavedJointScrew>(hands->GetJointByID("Driver"));
+  const auto screw = FindInScenes<DodeZozozaRavedBombScrewController>();
+  hands->SetHandTypeID("Driver");
+  Someone->Wait(1.5f);
+  driver->OnTriggerEnter(*screw->Find<Collider>());
+  for (const char* tool : {"Cutter", "Driver"}) {
+    hands->SetHandTypeID(tool);
+    Someone->Wait(1.5f);
+  }
+  for (int i = 0; i < 120; ++i) driver->UpdateToJoystickDelta({0, 1});
+  EXPECT_FALSE(screw->IsUnscrewed());
+}
+
 }  // namespace
