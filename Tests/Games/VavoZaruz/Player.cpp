@@ -13,8 +13,9 @@ struct LaneRacer : Player {
   LaneRacer() {
     Buttons.push_back("Left Car");
     MeantErrors = {"Generate next segment from the car"};
+    LevelToLose = 4;  // the first races forgive nearly everything
     PortraitLevel = 4;
-    PortraitShare = 0.24f;
+    PortraitShare = 0.423f;
   }
 
   static VavoZaruzCarInputManager& Car() { return *VavoZaruzCarInputManager::Instance; }
