@@ -46,6 +46,7 @@ class DezarAred3EBakingManager : public GameplayBehaviourBaseUpdateable {
   COMPONENT(DezarAred3EBakingManager, GameplayBehaviourBaseUpdateable)
 };
 
+// The second step: the piece turns into the kiln, the player stops the dial, and the piece turns back.
 class DezarAred3EBakingStateController : public DezarAred3EStep {
  public:
   engine::Ref<engine::SceneObject> RootObjectToChangeActive;  // seen in this step only
@@ -65,7 +66,7 @@ class DezarAred3EBakingStateController : public DezarAred3EStep {
 };
 
 // The dial of the heat.
-class DezarAred3EBakingStateView : public DezarAred3EStepView {
+class DezarAred3EBakingStateView : public StepView {
  public:
   engine::Ref<engine::PointerInput> GraphicRaycaster;
   engine::Ref<engine::Transform> TargetTransform;       // a mark to aim for; nothing depends on it
@@ -81,5 +82,5 @@ class DezarAred3EBakingStateView : public DezarAred3EStepView {
 
  private:
   void Point(engine::Transform& hand, float heat) const;
-  COMPONENT(DezarAred3EBakingStateView, DezarAred3EStepView)
+  COMPONENT(DezarAred3EBakingStateView, StepView)
 };

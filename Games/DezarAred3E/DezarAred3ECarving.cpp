@@ -24,7 +24,8 @@ DESCRIBE(DezarAred3ECarveController,
                 UseWinConditionPercentage, WinConditionPercentage, WinConditionAbsoluteDistance, CurrentTargetDistance,
                 CurrentWinDistance, CanAutoRotate, RTVDuration, RTVCurve, RTVTargetRotation),
          OPERATIONS(CheckAndApplyCarveWinCondition, SetRenderersActive, RotateToVertical))
-DESCRIBE(DezarAred3EVFXController, FIELDS(ShouldUpdatePosition, CarveVFXTransform, CarveVFXPS, _carveController))
+DESCRIBE(DezarAred3EVFXController,
+         FIELDS(ShouldUpdatePosition, CarveVFXTransform, CarveVFXPS, ScrapeSound, ScrapeInterval, _carveController))
 DESCRIBE(DezarAred3ECarvingStateController, FIELDS(CarveController))
 DESCRIBE(DezarAred3ECarvingStateView)
 
@@ -86,15 +87,20 @@ void DezarAred3EOutlineManager::ClearPoints() {
 
 void DezarAred3ECarveController::OnCreated() {
   SetRenderersActive(false);
+  DressPiece();
+  CarveTransformTool->GetObject().SetActive(false);
+}
+
+void DezarAred3ECarveController::DressPiece() {
   for (const auto& renderer : TargetRendererList)
     renderer->SetSharedMaterial(UseGlassVisual ? GlassMaterial : MetalMaterial);
   for (const auto& each : TransformListToRotateByHorizontal) each->SetEuler({0, 0, IsHorizontal ? -90.f : 0.f});
-  CarveTransformTool->GetObject().SetActive(false);
 }
 
 void DezarAred3ECarveController::Setup() {
   Super::Setup();
   MeshRotationTransform->SetRotation(Quaternion::Identity);
+  DressPiece();  // a level may have another stuff or pose than the last
   SetupCurveForCurrentLevel();
   MeshController->GenerateMesh();
   MeshController->CalculateTargetVerticesFromCurve(DezarAred3EModelData::FindCurrent()->Curve);
@@ -207,7 +213,8 @@ void DezarAred3ECarveController::CheckAndApplyCarveWinCondition() {
 void DezarAred3ECarveController::ApplyRotationToVertical() {
   OutlineManager->SetLREnabled(false);
   CarveTransformTool->GetObject().SetActive(false);
-  IsHorizontal&& CanAutoRotate ? RotateToVertical() : OnRotationFinished.Invoke();
+  if (IsHorizontal && CanAutoRotate) return RotateToVertical();
+  OnRotationFinished.Invoke();
 }
 
 void DezarAred3ECarveController::RotateToVertical() {
@@ -262,6 +269,12 @@ void DezarAred3EVFXController::OnFirstFrame() {
   CarveVFXPS->Play(false);
 }
 
+void DezarAred3EVFXController::OnFrame() {
+  if (!_carveController->DidCarve || Time::Now < _nextScrape) return;
+  ScrapeSound.Play();
+  _nextScrape = Time::Now + ScrapeInterval;
+}
+
 void DezarAred3EVFXController::OnStartCarving() {
   OnCarvePositionChanged(_carveController->CarveTransformTool->GetPosition());
   CarveVFXPS->Emission.Enabled = true;
@@ -270,7 +283,7 @@ void DezarAred3EVFXController::OnStartCarving() {
 void DezarAred3EVFXController::OnCarvePositionChanged(Vector3 position) {
   if (!ShouldUpdatePosition || !_carveController->DidCarve) return;
   const Vector3 now = CarveVFXTransform->GetPosition();
-  CarveVFXTransform->SetPosition({position.x, now.y, now.z});
+  CarveVFXTransform->SetPosition({position.x, _carveController->IsHorizontal ? now.y : position.y, now.z});
 }
 
 // ------------------------------------------------------------------------------------------------------------ the step

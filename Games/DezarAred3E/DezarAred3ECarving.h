@@ -5,6 +5,7 @@
 #include "Games/DezarAred3E/DezarAred3EStep.h"
 #include "ZidFramework/Core/InputComponents.h"
 #include "ZidFramework/Geometry/CylinderMeshGeneratorMono.h"
+#include "ZidFramework/Meta/AudioManager.h"
 
 // Draws the level's profile on both sides of the piece's axis.
 class DezarAred3EOutlineManager : public engine::Component {
@@ -90,6 +91,7 @@ class DezarAred3ECarveController : public GameplayBehaviourBaseUpdateable, publi
   void OnDrawLines() override;
 
  private:
+  void DressPiece();
   void SetupTool();
   void SetupOutline();
   bool CarveRings(float along, float fromAxis, float toolRadius);
@@ -100,14 +102,17 @@ class DezarAred3ECarveController : public GameplayBehaviourBaseUpdateable, publi
   COMPONENT(DezarAred3ECarveController, GameplayBehaviourBaseUpdateable)
 };
 
-// Lets chips fly while the tool carves.
+// Lets chips fly, and the tool scrape, while it carves.
 class DezarAred3EVFXController : public engine::Component {
  public:
-  bool ShouldUpdatePosition = false;  // they follow the tool sideways
+  bool ShouldUpdatePosition = false;  // they follow the tool along the piece
   engine::Ref<engine::Transform> CarveVFXTransform;
   engine::Ref<engine::ParticleSystem> CarveVFXPS;
+  AudioSFXData ScrapeSound;
+  float ScrapeInterval = 0.12f;  // seconds
 
   void OnFirstFrame() override;
+  void OnFrame() override;
 
  private:
   void OnStartCarving();
@@ -115,9 +120,11 @@ class DezarAred3EVFXController : public engine::Component {
   void OnCarvePositionChanged(engine::Vector3 position);
 
   engine::Ref<DezarAred3ECarveController> _carveController;
+  double _nextScrape = 0;
   COMPONENT(DezarAred3EVFXController, engine::Component)
 };
 
+// The first step; it hands on once the piece stands upright.
 class DezarAred3ECarvingStateController : public DezarAred3EStep {
  public:
   engine::Ref<DezarAred3ECarveController> CarveController;
@@ -128,6 +135,7 @@ class DezarAred3ECarvingStateController : public DezarAred3EStep {
   COMPONENT(DezarAred3ECarvingStateController, DezarAred3EStep)
 };
 
-class DezarAred3ECarvingStateView : public DezarAred3EStepView {
-  COMPONENT(DezarAred3ECarvingStateView, DezarAred3EStepView)
+// Only the button that ends the carving.
+class DezarAred3ECarvingStateView : public StepView {
+  COMPONENT(DezarAred3ECarvingStateView, StepView)
 };

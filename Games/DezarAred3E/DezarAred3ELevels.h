@@ -52,6 +52,7 @@ class DezarAred3EModelData : public engine::DataAsset {
   ASSET(DezarAred3EModelData, engine::DataAsset)
 };
 
+// A level. It has no record: all levels take their profiles from the model of the first.
 class LevelDataSO_DezarAred3E : public LevelDataBaseSO {
  public:
   engine::Ref<DezarAred3EModelData> TargetModelData;
@@ -59,21 +60,25 @@ class LevelDataSO_DezarAred3E : public LevelDataBaseSO {
   ASSET(LevelDataSO_DezarAred3E, LevelDataBaseSO)
 };
 
+// Other surroundings for each level.
 class DezarAred3EEnvironmentSetup : public EnvironmentSwitcher {
   COMPONENT(DezarAred3EEnvironmentSetup, EnvironmentSwitcher)
 };
 
+// The colours of the bench and the backdrop.
 struct ColorData_DezarAred3E : TableColorData {
   ColorData_DezarAred3E DeepCopy() const { return *this; }
   RECORD(ColorData_DezarAred3E, TableColorData)
 };
 
+// Those colours as a scheme.
 class ColorDataSO_DezarAred3E : public ColorDataBaseSO {
  public:
   ColorData_DezarAred3E ColorData;
   ASSET(ColorDataSO_DezarAred3E, ColorDataBaseSO)
 };
 
+// Puts a scheme onto the scene.
 class SceneColorInfoMono_DezarAred3E : public TableSceneColorInfo {
  protected:
   TableColorData* FindColors(const engine::Ref<ColorDataBaseSO>& cd) const override;

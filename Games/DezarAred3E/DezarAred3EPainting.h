@@ -82,6 +82,7 @@ class DezarAred3EPaintingManager : public GameplayBehaviourBaseUpdateable {
   COMPONENT(DezarAred3EPaintingManager, GameplayBehaviourBaseUpdateable)
 };
 
+// One paint, with the looks of the can and of the handles in its colour.
 struct DezarAred3EPaintColorData {
   engine::Color PaintColor = engine::Color::White;
   engine::Color DisplayColor = engine::Color::White;  // of its button
@@ -91,6 +92,7 @@ struct DezarAred3EPaintColorData {
   RECORD(DezarAred3EPaintColorData)
 };
 
+// The third step: hands the chosen paint to the painter.
 class DezarAred3EPaintingStateController : public DezarAred3EStep {
  public:
   engine::Ref<DezarAred3EPaintingManager> PaintingManager;
@@ -122,13 +124,14 @@ class DezarAred3EPaintingColorView : public engine::Component {
   COMPONENT(DezarAred3EPaintingColorView, engine::Component)
 };
 
-class DezarAred3EPaintingStateView : public DezarAred3EStepView {
+// The row of paints.
+class DezarAred3EPaintingStateView : public StepView {
  public:
   std::vector<engine::Ref<DezarAred3EPaintingColorView>> ColorViewList;
 
   void Initialize() override;
   void SetColor(int colorIndex);
-  COMPONENT(DezarAred3EPaintingStateView, DezarAred3EStepView)
+  COMPONENT(DezarAred3EPaintingStateView, StepView)
 };
 
 // Hisses while paint lands.

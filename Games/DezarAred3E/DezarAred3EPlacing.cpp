@@ -5,7 +5,8 @@
 
 using namespace engine;
 
-DESCRIBE(DezarAred3EPlacingObject, FIELDS(SlotTransform, PivotTransform, Collider, Renderer))
+DESCRIBE(DezarAred3EPlacingObject,
+         FIELDS(SlotTransform, PivotTransform, Collider, Renderer, OnPickedUp, OnAttached, OnReturned))
 DESCRIBE(DezarAred3EPlacingManager,
          FIELDS(CarveController, PaintingController, PlacingObjectsRootObject, PlacingObjectsList,
                 PlacingObjectsLayerMask, DefaultPlacingObjectsRotation, PlacingRadius, YAngleLimit,
@@ -46,11 +47,17 @@ void DezarAred3EPlacingManager::CustomUpdate() {
   if (PrimaryPointer::IsPressed()) {
     if (CurrentPlacingObject) PutBack(*CurrentPlacingObject);  // it was let go during a pause
     CurrentPlacingObject = PrimaryPointer::Pick<DezarAred3EPlacingObject>(PlacingObjectsLayerMask);
+    if (CurrentPlacingObject) CurrentPlacingObject->OnPickedUp.Invoke();
   }
   if (!CurrentPlacingObject) return;
-  if (PrimaryPointer::IsHeld()) return Drag(*CurrentPlacingObject->PivotTransform);
-  if (!Attach(*CurrentPlacingObject)) PutBack(*CurrentPlacingObject);
-  CurrentPlacingObject = nullptr;
+  PrimaryPointer::IsHeld() ? Drag(*CurrentPlacingObject->PivotTransform) : Drop();
+}
+
+void DezarAred3EPlacingManager::Drop() {
+  DezarAred3EPlacingObject& handle = *std::exchange(CurrentPlacingObject, nullptr);
+  if (Attach(handle)) return handle.OnAttached.Invoke();
+  PutBack(handle);
+  handle.OnReturned.Invoke();
 }
 
 void DezarAred3EPlacingManager::Drag(Transform& pivot) const {

@@ -10,6 +10,9 @@ class DezarAred3EPlacingObject : public engine::Component {
   engine::Ref<engine::Transform> PivotTransform;
   engine::Ref<engine::Collider> Collider;
   engine::Ref<engine::MeshRenderer> Renderer;
+  engine::SceneEvent OnPickedUp;  // these three are for sound and sparks
+  engine::SceneEvent OnAttached;
+  engine::SceneEvent OnReturned;
 
   void SetColliderEnabled(bool value) { Collider->SetEnabled(value); }
   void SetMaterial(const engine::Ref<engine::Material>& m) { Renderer->SetSharedMaterial(m); }
@@ -46,15 +49,18 @@ class DezarAred3EPlacingManager : public GameplayBehaviourBaseUpdateable {
 
  private:
   void Drag(engine::Transform& pivot) const;
+  void Drop();
   bool Attach(DezarAred3EPlacingObject& handle) const;
   void PutBack(DezarAred3EPlacingObject& handle) const;
   COMPONENT(DezarAred3EPlacingManager, GameplayBehaviourBaseUpdateable)
 };
 
+// The last step; its evaluator ends the level.
 class DezarAred3EPlacingStateController : public DezarAred3EStep {
   COMPONENT(DezarAred3EPlacingStateController, DezarAred3EStep)
 };
 
-class DezarAred3EPlacingStateView : public DezarAred3EStepView {
-  COMPONENT(DezarAred3EPlacingStateView, DezarAred3EStepView)
+// Only the button that ends the level.
+class DezarAred3EPlacingStateView : public StepView {
+  COMPONENT(DezarAred3EPlacingStateView, StepView)
 };

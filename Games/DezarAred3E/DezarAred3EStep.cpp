@@ -3,4 +3,3 @@
 #include "Engine/Interface/Canvas.h"
 
 DESCRIBE(DezarAred3EStep, OPERATIONS(Next))
-DESCRIBE(DezarAred3EStepView, FIELDS(NextButton, Controller))

@@ -12,27 +12,31 @@ namespace {
 struct GlassmakerPlayer : Player {
   GlassmakerPlayer() {
     MeantErrors = {"No hit on current placing object"};
-    PortraitShare = 0.72f;
+    PortraitLevel = 1;
+    PortraitShare = 0.78f;
   }
 
-  // The highest that the tool may be there without cutting into the outline.
-  static float GetToolHeight(const DezarAred3ECarveController& carver, float x) {
+  // The nearest to the axis that the tool may be there without cutting into the outline.
+  static float GetClearance(const DezarAred3ECarveController& carver, float along) {
     const float radius = carver.CarveRadius;
     float fromAxis = 0;
     for (const Vector3& ring : carver.MeshController->TargetVertices)
-      if (const float aside = ring.y - x; std::abs(aside) < radius)
+      if (const float aside = ring.y - along; std::abs(aside) < radius)
         fromAxis = std::max(fromAxis, ring.x + std::sqrt(radius * radius - aside * aside));
-    return carver.MeshController->GetTransform().GetPosition().y - fromAxis;
+    return fromAxis;
   }
 
   void Carve() {
     const DezarAred3ECarveController& carver = *FindInScenes<DezarAred3ECarveController>();
     const Vector3 start = carver.CarveTransformTool->GetPosition();
+    const Vector3 middle = carver.MeshController->GetTransform().GetPosition(), out = (start - middle).Normalized();
+    const Vector3 axis = carver.IsHorizontal ? Vector3::Right : Vector3::Up;
+    const float half = carver.MeshController->Height / 2;
     Down(OnScreen(start));
     Wait(0.2f);
-    MoveTo(OnScreen({carver.XLimits.x, start.y, 0}), 0.5f);
-    for (float x = carver.XLimits.x; x < carver.XLimits.y; x += 0.011f, Frame())
-      Down(OnScreen({x, GetToolHeight(carver, x), 0}));
+    MoveTo(OnScreen(start - axis * half), 0.5f);
+    for (float along = -half; along < half; along += 0.011f, Frame())
+      Down(OnScreen(middle + axis * along + out * GetClearance(carver, along)));
     Up();
     Wait(0.5f);
   }
