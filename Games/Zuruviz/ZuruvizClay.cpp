@@ -59,8 +59,8 @@ void ZuruvizRadialMeshDeformController::Setup() {
 }
 
 void ZuruvizRadialMeshDeformController::Tap(const Vector3& screenPosition, bool isPress) {
-  const Hit hit =
-      Physics::Raycast(CameraManager::Instance->Camera->ScreenToRay(Vector2(screenPosition)), Infinity, _castMask);
+  const Ray ray = CameraManager::Instance->Camera->ScreenToRay(Vector2(screenPosition));
+  const Hit hit = Physics::Raycast(ray, Infinity, _castMask, Triggers::Include);
   if (!hit) return;
   if (isPress) _canOnlyIncrease = &hit.Collider->GetObject() == &_meshFilter->GetObject();
   const bool didChange = Brush(Flat(_meshTransform->ToLocalPoint(hit.Point)));
@@ -171,8 +171,7 @@ void ZuruvizRadialParametrizedController::Apply() {
 }
 
 void ZuruvizObjectController::OnCreated() {
-  _materialInstance = _material->Copy();
-  _renderer->SetSharedMaterial(_materialInstance);
+  _renderer->SetSharedMaterial(_material);
   _meshDeformController->Setup();
 }
 
@@ -181,6 +180,6 @@ void ZuruvizObjectController::ScaleByDelta(float delta) {
 }
 
 void ZuruvizObjectController::SetColor(const Color& c) {
-  _materialInstance->SetColor(c);
+  _renderer->GetMaterial()->SetColor(c);
   OnColorChanged.Invoke(c);
 }

@@ -86,7 +86,6 @@ class ZuruvizObjectController : public engine::Component {
   void ResetScale() { _transformToSquashStretch->SetLocalScale(engine::Vector3::One); }
 
   void OnCreated() override;
-  void OnDestroyed() override { engine::Destroy(_materialInstance); }
 
  private:
   engine::Ref<engine::Transform> _mainTransform;
@@ -95,7 +94,6 @@ class ZuruvizObjectController : public engine::Component {
   engine::Vector2 _scaleRange{0.25f, 1};
   engine::Ref<engine::Material> _material;
   engine::Ref<engine::Renderer> _renderer;
-  engine::Ref<engine::Material> _materialInstance;
   engine::Ref<ZuruvizRadialMeshDeformController> _meshDeformController;
   COMPONENT(ZuruvizObjectController, engine::Component)
 };

@@ -24,8 +24,7 @@ DESCRIBE(ZuruvizMainController,
                 OnStopModelling))
 
 void ZuruvizLevelDataElement::Setup() {
-  _materialInstance = _renderer->GetSharedMaterial()->Copy();
-  _renderer->SetSharedMaterial(_materialInstance);
+  _materialInstance = _renderer->GetMaterial();
   _originalColor = _materialInstance->GetColor();
 }
 

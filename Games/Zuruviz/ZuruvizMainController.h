@@ -12,12 +12,11 @@ class ZuruvizResizingController;
 class ZuruvizLevelDataElement : public engine::Component {
  public:
   engine::Ref<engine::Transform> GetMyTransform() const { return _elementTransform; }
-  const std::string& GetID() const { return _id; }  // its name, for the player
+  const std::string& GetID() const { return _id; }  // its name for the player, or the key of those words
   void Setup();
   void StartBlinking();
   void StopBlinking();
   void SetVisible(bool value) { GetObject().SetActive(value); }
-  void OnDestroyed() override { engine::Destroy(_materialInstance); }
 
  private:
   engine::Ref<engine::Transform> _elementTransform;

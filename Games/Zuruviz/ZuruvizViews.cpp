@@ -3,6 +3,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Meta/Vibration.h"
+#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 
@@ -12,7 +13,10 @@ DESCRIBE(ZuruvizColorSelectionController,
 DESCRIBE(ZuruvizStepController, FIELDS(_view, _mainController))
 DESCRIBE(ZuruvizModellingController)
 DESCRIBE(ZuruvizResizingController)
-DESCRIBE(ZuruvizStepView, FIELDS(_controller, _resetButton, _finishButton))
+// This game's designers know the fields by these names.
+DESCRIBE(ZuruvizStepView, (Fields{{{"_controller", offsetof(Self, Controller), &kFieldType<Ref<IPlayerEndedStep>>},
+                                   {"_resetButton", offsetof(Self, ResetButton), &kFieldType<Ref<Button>>},
+                                   {"_finishButton", offsetof(Self, NextButton), &kFieldType<Ref<Button>>}}}))
 DESCRIBE(ZuruvizModellingView)
 DESCRIBE(ZuruvizResizingView)
 DESCRIBE(ZuruvizColorSelectionElementView, FIELDS(Index, Button, SelectedImage, ColorImage))
@@ -48,11 +52,6 @@ void ZuruvizColorSelectionController::ColorMaterials() {
     _materialList[i]->SetColor(_colorList[i]);
 }
 
-void ZuruvizStepView::Initialize() {
-  _resetButton->OnClick.AddListener({_controller, &ZuruvizStepController::ReportReset});
-  _finishButton->OnClick.AddListener({_controller, &ZuruvizStepController::ReportFinish});
-}
-
 void ZuruvizColorSelectionView::Initialize() {
   _acceptButton->OnClick.AddListener({_controller, &ZuruvizColorSelectionController::RequestHide});
   for (int i = 0; i < std::ssize(_uiSelectionDataList); ++i) {
@@ -83,7 +82,7 @@ void ZuruvizMainView::OnCurrentObjectChanged() {
   const int index = _mainController->GetCurrentPartIndex();
   if (index >= figure->GetElementCount()) return;
   const auto part = figure->GetElementAtIndex(index);
-  _text->Text = part->GetID();
+  _text->Text = Translated(part->GetID());
   if (index > 0) figure->GetElementAtIndex(index - 1)->StopBlinking();
   if (part->GetObject().IsActive()) part->StartBlinking();
 }
@@ -102,7 +101,7 @@ void ZuruvizVibrationController::OnCreated() {
 void ZuruvizVibrationController::CheckAndVibrate(Vector3 screenSpacePos) {
   bool isInner = false, isOuter = false;
   const Ray ray = CameraManager::Instance->Camera->ScreenToRay(Vector2(screenSpacePos));
-  for (const Hit& hit : Physics::SphereCastAll(ray, _castRadius, Infinity, _castLayerMask)) {
+  for (const Hit& hit : Physics::SphereCastAll(ray, _castRadius, Infinity, _castLayerMask, Triggers::Include)) {
     isInner |= hit.Collider->GetObject().Tag == _tagInner;
     isOuter |= hit.Collider->GetObject().Tag == _tagOuter;
   }

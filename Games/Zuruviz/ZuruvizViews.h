@@ -5,6 +5,7 @@
 #include "Engine/Platform/Haptics.h"
 #include "Games/Zuruviz/ZuruvizMainController.h"
 #include "ZidFramework/Effects/ColorSchemes.h"
+#include "ZidFramework/Play/StepView.h"
 
 // The palette.
 class ZuruvizColorSelectionController : public engine::Component {
@@ -44,9 +45,10 @@ class ZuruvizColorSelectionController : public engine::Component {
 };
 
 // A step that the player finishes, or leaves to begin the piece anew.
-class ZuruvizStepController : public engine::Component {
+class ZuruvizStepController : public engine::Component, public IPlayerEndedStep {
  public:
-  void ReportReset() { _mainController->CustomReset(); }
+  void Next() override { ReportFinish(); }
+  void ReportReset() override { _mainController->CustomReset(); }
   virtual void ReportFinish() = 0;
   void Show() { _view->Show(); }
   void Hide() { _view->Hide(); }
@@ -58,6 +60,7 @@ class ZuruvizStepController : public engine::Component {
   COMPONENT(ZuruvizStepController, engine::Component)
 };
 
+// Hands the finger to the clay.
 class ZuruvizModellingController : public ZuruvizStepController {
  public:
   void Tap(const engine::Vector3& currentPosition) {
@@ -70,29 +73,26 @@ class ZuruvizModellingController : public ZuruvizStepController {
   COMPONENT(ZuruvizModellingController, ZuruvizStepController)
 };
 
+// The step in which drags give the piece its size.
 class ZuruvizResizingController : public ZuruvizStepController {
  public:
   void ReportFinish() override { _mainController->FinishResizing(); }
   COMPONENT(ZuruvizResizingController, ZuruvizStepController)
 };
 
-// The two buttons of such a step.
-class ZuruvizStepView : public UIViewBase {
+// The two buttons of such a step, hidden until it begins.
+class ZuruvizStepView : public StepView {
  public:
-  void Initialize() override;
   void OnCreated() override { Hide(); }
-
- private:
-  engine::Ref<ZuruvizStepController> _controller;
-  engine::Ref<engine::Button> _resetButton;
-  engine::Ref<engine::Button> _finishButton;
-  COMPONENT(ZuruvizStepView, UIViewBase)
+  COMPONENT(ZuruvizStepView, StepView)
 };
 
+// Seen while the clay is shaped.
 class ZuruvizModellingView : public ZuruvizStepView {
   COMPONENT(ZuruvizModellingView, ZuruvizStepView)
 };
 
+// Seen while it is sized.
 class ZuruvizResizingView : public ZuruvizStepView {
   COMPONENT(ZuruvizResizingView, ZuruvizStepView)
 };
@@ -110,6 +110,7 @@ class ZuruvizColorSelectionElementView : public engine::Component {
   COMPONENT(ZuruvizColorSelectionElementView, engine::Component)
 };
 
+// The buttons of the palette.
 class ZuruvizColorSelectionView : public UIViewBase {
  public:
   void Initialize() override;
@@ -177,12 +178,14 @@ struct ColorData_Zuruviz {
   RECORD(ColorData_Zuruviz)
 };
 
+// That look as a scheme.
 class ColorDataSO_Zuruviz : public ColorDataBaseSO {
  public:
   ColorData_Zuruviz ColorData;
   ASSET(ColorDataSO_Zuruviz, ColorDataBaseSO)
 };
 
+// Puts a scheme onto the background.
 class SceneColorInfoMono_Zuruviz : public SceneColorInfoBaseMono {
  public:
   engine::Ref<engine::Material> BackgroundMaterial;

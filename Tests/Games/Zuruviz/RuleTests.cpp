@@ -1,5 +1,6 @@
 #include "Games/Zuruviz/ZuruvizViews.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
 
 using namespace engine;
 
@@ -13,5 +14,32 @@ TEST_F(Match, APressOnTheClayGrowsItAndOneBesideItShrinksIt) {
     const float before = clay->Mesh->GetBounds().Center.x;
     Someone->Drag(Player::OnScreen({pressX, 0, 0}), Player::OnScreen({0.95f, 0.2f, 0}), 1);
     EXPECT_GT((clay->Mesh->GetBounds().Center.x - before) * (pressX == 0 ? 1 : -1), 0.01f) << pressX;
+  }
+}
+
+TEST_F(Match, BeginningAnewReplacesThePiece) {
+  Launch();
+  GetIntoPlay();
+  const auto first = FindInScenes<ZuruvizObjectController>();
+  for (const char* button : {"Coloured", "Shaped", "Anew"}) Let([&] { Someone->TapButton(button); }, 2);
+  Someone->Wait(0.1f);
+  EXPECT_FALSE(first);
+  EXPECT_EQ(FindInScenes<ZuruvizMainController>()->GetCurrentPartIndex(), 0);
+  EXPECT_TRUE(Player::FindTouchable("Coloured"));
+  EXPECT_FALSE(Player::FindTouchable("Sized"));
+}
+
+TEST_F(Match, StoringAndTheWaitForTheWinEndWithTheLevel) {
+  using State = ZuruvizMainController::GameStateType;
+  for (const State leftIn : {State::Animating, State::Finishing}) {
+    Launch();
+    GetIntoPlay();
+    const auto game = FindInScenes<ZuruvizMainController>();
+    for (; game->GetCurrentState() != leftIn; Someone->Frame())
+      if (game->GetCurrentState() == State::ColorSelection) game->FinishResizing();
+    GameplayManager::Instance->GoToMenu();
+    GetIntoPlay();
+    EXPECT_TRUE(PlayLevel(nullptr, 3) == Ending::None);
+    EXPECT_EQ(game->GetCurrentPartIndex(), 0);
   }
 }
