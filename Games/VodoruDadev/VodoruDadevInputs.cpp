@@ -10,9 +10,9 @@ DESCRIBE(VodoruDadevDragAndDropInput, FIELDS(LevelController))
 DESCRIBE(VodoruDadevValve, FIELDS(Anchor))
 DESCRIBE(VodoruDadevPipeConnectionInput,
          FIELDS(LevelController, InputRopeEnd, OutputRopeEnd, FloatHeight, RopeMaterial, OutputRopeStartPosition,
-                RopeMask, PortMask, RopeAnchors, TrackIndexOffset))
+                RopeMask, PortMask, RopeAnchors, TrackIndexOffset, OnEndMoved))
 DESCRIBE(VodoruDadevHose, FIELDS(Line, From, To, Sag))
-DESCRIBE(VodoruDadevFillBar, FIELDS(Renderer), OPERATIONS(SetFill))
+DESCRIBE(VodoruDadevFillBar, FIELDS(Renderer, _points), OPERATIONS(SetFill))
 
 namespace {
 
@@ -47,8 +47,8 @@ void VodoruDadevDragAndDropInput::Pick(const Ref<VodoruDadevWaterSegment>& pool)
 
 void VodoruDadevDragAndDropInput::CustomUpdate() {
   if (!_downWaterSegment) return;
-  if (LevelController->AllowInput) {
-    if (!PrimaryPointer::IsReleased()) return;
+  if (LevelController->AllowInput && PrimaryPointer::IsHeld()) return;
+  if (LevelController->AllowInput && PrimaryPointer::IsReleased()) {  // not if it was let go during a pause
     const Hit hit = Physics::Raycast(PrimaryPointer::GetRay(), kPoolReach, LayerMask::All());
     if (const auto target = OwnerOf<VodoruDadevWaterSegment>(hit))
       LevelController->TryShiftWaterLevel(_downWaterSegment, target);
@@ -86,6 +86,7 @@ void VodoruDadevPipeConnectionInput::PickUp(const Ref<Transform>& end) {
   HeldTransformEnd = end;
   CompleteTweensOf(end);
   MoveBy(end, {0, FloatHeight, 0}, kEndMoveTime);
+  OnEndMoved.Invoke();
 }
 
 void VodoruDadevPipeConnectionInput::Attach(const Ref<Transform>& valve) {
@@ -96,6 +97,7 @@ void VodoruDadevPipeConnectionInput::Attach(const Ref<Transform>& valve) {
   KillTweensOf(end);
   MoveTo(end, (*found)->Anchor->GetPosition(), kEndMoveTime);
   RotateTo(end, (*found)->Anchor->GetRotation(), kEndMoveTime);
+  OnEndMoved.Invoke();
   HandleConnectionChanged();
 }
 

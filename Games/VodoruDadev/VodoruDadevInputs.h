@@ -20,6 +20,7 @@ class VodoruDadevDragAndDropInput : public GameplayBehaviourBaseUpdateable {
   COMPONENT(VodoruDadevDragAndDropInput, GameplayBehaviourBaseUpdateable)
 };
 
+// Where the hose reaches one pool.
 class VodoruDadevValve : public VodoruDadevConsoleButton {
  public:
   engine::Ref<engine::Transform> Anchor;  // where an end of the hose sits
@@ -44,6 +45,7 @@ class VodoruDadevPipeConnectionInput : public GameplayBehaviourBaseUpdateable {
   engine::Ref<engine::Transform> HeldTransformEnd;
   int InputConnectedIndex = 0;  // -1: loose
   int OutputConnectedIndex = -1;
+  engine::SceneEvent OnEndMoved;  // picked up or plugged in; for a sound
 
   void Setup() override;
   void CustomUpdate() override;
@@ -78,6 +80,8 @@ class VodoruDadevFillBar : public engine::Component {
   void SetPoints(std::vector<engine::Vector3> points);
   float GetFill() const { return _fill; }
   void SetFill(float fill);
+
+  void OnCreated() override { SetPoints(_points); }
 
  private:
   std::vector<engine::Vector3> _points;

@@ -12,21 +12,20 @@ DESCRIBE(LevelDataSerializable_VodoruDadev::Boat,
          FIELDS(Template, TrackIndex, LaneIndex, PoolIndex, IsPositiveDirection))
 DESCRIBE(LevelDataSerializable_VodoruDadev, FIELDS(Tracks, Boats))
 DESCRIBE(LevelDataSO_VodoruDadev, FIELDS(LevelDataSerializable))
-DESCRIBE(VodoruDadevWaterSegment,
-         FIELDS(_waterLevel, WaterHeightScale, WaterLevelChangeTime, _transform, Renderer, GateOffset,
-                GateAnimationDuration, FrontGate, BackGate, DepthColors, HighlightMaterial, LabelText))
+DESCRIBE(VodoruDadevWaterSegment, FIELDS(_waterLevel, WaterHeightScale, WaterLevelChangeTime, _transform, Renderer,
+                                         GateOffset, GateAnimationDuration, FrontGate, BackGate, DepthColors,
+                                         HighlightMaterial, LabelText, OnFilled, OnPicked))
 DESCRIBE(VodoruDadevDoor, FIELDS(LeftDoor, RightDoor, AnimationDuration), OPERATIONS(Open, Close))
-DESCRIBE(VodoruDadevLevelController, FIELDS(AllowInput, IsWaterShiftRestrictedByNeighbourhood, TrackSpacing, TileSize,
-                                            DoorTemplate, WaterTemplate, TerrainChunkTemplate, TerrainChunkEndTemplate))
+DESCRIBE(VodoruDadevLevelController,
+         FIELDS(AllowInput, IsWaterShiftRestrictedByNeighbourhood, TrackSpacing, TileSize, DoorTemplate, WaterTemplate,
+                TerrainChunkTemplate, TerrainChunkEndTemplate, OnShiftRefused))
 
 // ---- pools and doors
 
-void VodoruDadevWaterSegment::OnCreated() {
-  _instanceMaterial = Renderer->GetSharedMaterial()->Copy();
-  Renderer->SetSharedMaterial(_instanceMaterial);
+void VodoruDadevWaterSegment::SetHighlighted(bool value) {
+  Renderer->SetSharedMaterial(value ? HighlightMaterial : _instanceMaterial);
+  if (value) OnPicked.Invoke();
 }
-
-void VodoruDadevWaterSegment::OnDestroyed() { Destroy(_instanceMaterial); }
 
 void VodoruDadevWaterSegment::SetWaterLevel(int level) {
   _waterLevel = level;
@@ -136,14 +135,22 @@ Vector2Int VodoruDadevLevelController::FindSegmentIndex(const Ref<VodoruDadevWat
   return {-1, -1};
 }
 
+bool VodoruDadevLevelController::CanShift(Vector2Int from, Vector2Int to) const {
+  if (from == to || !HasPool(from.x, from.y) || !HasPool(to.x, to.y)) return false;
+  if (IsWaterShiftRestrictedByNeighbourhood && std::abs(from.y - to.y + from.x - to.x) != 1) return false;
+  return GetPillar(from.x, from.y)->GetWaterLevel() > 1 &&
+         GetPillar(to.x, to.y)->GetWaterLevel() < GetRecord(to.x, to.y).MaxWaterLevel;
+}
+
 bool VodoruDadevLevelController::TryShiftWaterLevel(Vector2Int fromIndex, Vector2Int toIndex) {
-  if (fromIndex == toIndex || !HasPool(fromIndex.x, fromIndex.y) || !HasPool(toIndex.x, toIndex.y)) return false;
-  VodoruDadevWaterSegment &from = *GetPillar(fromIndex.x, fromIndex.y), &to = *GetPillar(toIndex.x, toIndex.y);
-  if (from.GetWaterLevel() <= 1 || to.GetWaterLevel() >= GetRecord(toIndex.x, toIndex.y).MaxWaterLevel) return false;
-  if (IsWaterShiftRestrictedByNeighbourhood && std::abs(fromIndex.y - toIndex.y + fromIndex.x - toIndex.x) != 1)
+  if (!CanShift(fromIndex, toIndex)) {
+    OnShiftRefused.Invoke();
     return false;
+  }
+  VodoruDadevWaterSegment &from = *GetPillar(fromIndex.x, fromIndex.y), &to = *GetPillar(toIndex.x, toIndex.y);
   from.SetWaterLevel(from.GetWaterLevel() - 1);
   to.SetWaterLevel(to.GetWaterLevel() + 1);
+  to.OnFilled.Invoke();
   OnWaterLevelsChanged.Invoke();
   return true;
 }

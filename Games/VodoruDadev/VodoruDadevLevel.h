@@ -4,6 +4,7 @@
 #include "Engine/Interface/Label.h"
 #include "Engine/Rendering/Material.h"
 #include "Engine/Rendering/Renderer.h"
+#include "Engine/Scene/SceneEvent.h"
 #include "ZidFramework/Core/Levels.h"
 
 // Water and heights count in whole units.
@@ -33,6 +34,7 @@ struct LevelDataSerializable_VodoruDadev : LevelDataBaseSerializable {
   RECORD(LevelDataSerializable_VodoruDadev, LevelDataBaseSerializable)
 };
 
+// A level.
 class LevelDataSO_VodoruDadev : public LevelDataBaseSO {
  public:
   LevelDataSerializable_VodoruDadev LevelDataSerializable;
@@ -43,7 +45,9 @@ class LevelDataSO_VodoruDadev : public LevelDataBaseSO {
 // One pool of a canal, with its water and its two gates.
 class VodoruDadevWaterSegment : public engine::Component {
  public:
-  SafeEvent<> OnPressed;               // a pointer went down on it
+  SafeEvent<> OnPressed;        // a pointer went down on it
+  engine::SceneEvent OnFilled;  // these two are for splashes and sound
+  engine::SceneEvent OnPicked;
   float WaterHeightScale = 0.1f;       // metres a unit
   float WaterLevelChangeTime = 0.25f;  // seconds
   engine::Ref<engine::Renderer> Renderer;
@@ -58,12 +62,11 @@ class VodoruDadevWaterSegment : public engine::Component {
   int GetWaterLevel() const { return _waterLevel; }
   void SetWaterLevel(int level);
   float GetWaterHeight() const { return WaterHeightScale * _transform->GetLocalScale().y; }
-  void SetHighlighted(bool value) { Renderer->SetSharedMaterial(value ? HighlightMaterial : _instanceMaterial); }
+  void SetHighlighted(bool value);
   void SetNumber(const std::string& text) { LabelText->Text = text; }
   engine::Sequence SetGateState(bool frontGate, bool backGate);  // true is closed
 
-  void OnCreated() override;
-  void OnDestroyed() override;
+  void OnCreated() override { _instanceMaterial = Renderer->GetMaterial(); }
   void OnPointerDown(const engine::PointerEvent&) override { OnPressed.Invoke(); }
 
  private:
@@ -97,6 +100,7 @@ class VodoruDadevLevelController : public engine::Component {
   };
 
   SafeEvent<> OnWaterLevelsChanged;
+  engine::SceneEvent OnShiftRefused;  // for a sound
   bool AllowInput = false;
   bool IsWaterShiftRestrictedByNeighbourhood = false;
   float TrackSpacing = 0.5f;  // metres
@@ -124,6 +128,7 @@ class VodoruDadevLevelController : public engine::Component {
 
  private:
   const LevelDataSerializable_VodoruDadev::WaterPool& GetRecord(int trackIndex, int segmentIndex) const;
+  bool CanShift(engine::Vector2Int from, engine::Vector2Int to) const;
   TrackInstance BuildTrack(const LevelDataSerializable_VodoruDadev::WaterTrack& track, const engine::Vector3& zero);
   void AddBank(const engine::Ref<engine::SceneObject>& original, const engine::Vector3& place,
                const engine::Vector3& scale);

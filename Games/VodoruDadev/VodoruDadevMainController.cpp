@@ -103,13 +103,8 @@ void VodoruDadevMainController::Sail(int boatIndex, float delay) {
 }
 
 void VodoruDadevMainController::PlayerMoveCompleted(int boatIndex) {
-  PlayerBoatState& boat = PlayerInstances[boatIndex];
-  boat.CurrentTween = {};
-  if (LevelController->HasPool(boat.Boat.TrackIndex, boat.CurrentPillarIndex + 1)) {
-    MovePlayerIfNeeded(false);
-  } else {
-    CheckWin(boatIndex, 0);
-  }
+  PlayerInstances[boatIndex].CurrentTween = {};
+  MovePlayerIfNeeded(false);  // this one goes on or leaves, and another may follow it
 }
 
 void VodoruDadevMainController::CheckWin(int boatIndex, float delay) {
@@ -133,6 +128,8 @@ void VodoruDadevMainController::CheckWin(int boatIndex, float delay) {
 void VodoruDadevMainController::Leave(int boatIndex) {
   PlayerInstances[boatIndex].IsActive = false;
   LevelController->AllowInput = true;
-  OnBoatLeft.Invoke();
-  if (std::ranges::none_of(PlayerInstances, &PlayerBoatState::IsActive)) GameplayManager::Instance->GameWon();
+  const auto gone = std::ranges::count(PlayerInstances, false, &PlayerBoatState::IsActive);
+  OnBoatLeft.Invoke(static_cast<float>(gone) / static_cast<float>(PlayerInstances.size()));
+  if (gone == std::ssize(PlayerInstances)) return GameplayManager::Instance->GameWon();
+  MovePlayerIfNeeded(false);  // its pool is free
 }

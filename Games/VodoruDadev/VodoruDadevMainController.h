@@ -3,6 +3,7 @@
 #include "Engine/Scene/SceneEvent.h"
 #include "Games/VodoruDadev/VodoruDadevLevel.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
+#include "ZidFramework/Core/SceneEvents.h"
 
 // A puzzle of canal locks: the player moves water from pool to pool, and a boat sails on wherever two stand level. The
 // level is won when every boat has left its last pool, which it does at the height of the sea.
@@ -21,8 +22,8 @@ class VodoruDadevMainController : public GameplayBehaviourBaseUpdateable {
   float PlayerMoveTime = 0.3f;   // seconds a pool
   engine::Ref<VodoruDadevLevelController> LevelController;
   std::vector<PlayerBoatState> PlayerInstances;
-  engine::SceneEvent OnWaterShifted;  // for sounds, as is the next
-  engine::SceneEvent OnBoatLeft;
+  engine::SceneEvent OnWaterShifted;  // for a sound
+  SceneEventFloat OnBoatLeft;         // with the share of the boats that are gone
 
   void Setup() override;
   void CustomUpdate() override;

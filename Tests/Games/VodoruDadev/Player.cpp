@@ -18,8 +18,8 @@ struct LockKeeper : Player {
 
   LockKeeper() {
     LevelToLose = 0;
-    PortraitLevel = 4;
-    PortraitShare = 0.5f;
+    PortraitLevel = 5;
+    PortraitShare = 0.4f;
   }
 
   static VodoruDadevMainController& Game() { return *FindInScenes<VodoruDadevMainController>(); }
@@ -33,7 +33,12 @@ struct LockKeeper : Player {
     return std::ranges::any_of(Game().PlayerInstances, [&](const auto& boat) {
       const int pool = boat.Boat.TrackIndex * 5 + boat.CurrentPillarIndex;
       const bool isLast = !Canal().HasPool(boat.Boat.TrackIndex, boat.CurrentPillarIndex + boat.IndexDelta);
-      return boat.IsActive && surface(pool) == (isLast ? 1 : surface(pool + boat.IndexDelta));
+      const bool isBlocked = std::ranges::any_of(Game().PlayerInstances, [&](const auto& other) {
+        return other.IsActive && other.Boat.TrackIndex == boat.Boat.TrackIndex &&
+               other.Boat.LaneIndex == boat.Boat.LaneIndex &&
+               other.CurrentPillarIndex == boat.CurrentPillarIndex + boat.IndexDelta;
+      });
+      return boat.IsActive && !isBlocked && surface(pool) == (isLast ? 1 : surface(pool + boat.IndexDelta));
     });
   }
 

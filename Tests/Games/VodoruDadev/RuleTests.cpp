@@ -40,7 +40,7 @@ TEST_F(VodoruDadevRules, ALeavingBoatIsNotStartedAgain) {
   Game().PlayerInstances[0].CurrentPillarIndex = 4;
   Fill({1, 4, 1, 4, 1});
   int departures = 0;
-  Game().OnBoatLeft.AddListener({&Game(), [&] { ++departures; }});
+  Game().OnBoatLeft.AddListener({&Game(), [&](float) { ++departures; }});
   Game().WaterLevelChangedListener();
   Game().WaterLevelChangedListener();
   Someone->Wait(1);
@@ -56,6 +56,18 @@ TEST_F(VodoruDadevRules, ASailingBoatIsNotStartedAgain) {
   Game().WaterLevelChangedListener();
   EXPECT_GT(move.GetElapsed(), 0);
   EXPECT_EQ(Game().PlayerInstances[0].CurrentTween.GetElapsed(), move.GetElapsed());
+}
+
+TEST_F(VodoruDadevRules, ABoatWaitsBehindAnotherAndFollowsWhenItIsGone) {
+  Begin(1);
+  auto& boats = Game().PlayerInstances;
+  boats.push_back(boats[0]);
+  boats[0].CurrentPillarIndex = 3;
+  boats[1].CurrentPillarIndex = 4;
+  Fill({1, 1, 1, 1, 1});
+  Game().WaterLevelChangedListener();
+  EXPECT_FALSE(boats[0].CurrentTween);
+  EXPECT_TRUE(PlayLevel(nullptr, 3) == Ending::Won);
 }
 
 TEST_F(VodoruDadevRules, TheFillBarEndsWithinAPiece) {
