@@ -28,9 +28,8 @@ void VignettesItem::OnFrame() {
 }
 
 bool VignettesItem::EaseTo(const Quaternion& goal) {
-  constexpr float EPS = 0.00001f;  // degrees
   const Quaternion eased = Slerp(GetTransform().GetRotation(), goal, Time::Step * RotateSpeedFactor);
-  const bool isThere = Angle(eased, goal) < EPS;
+  const bool isThere = IsNear(eased, goal);  // the rest of the way would take a second, unseen
   GetTransform().SetRotation(isThere ? goal : eased);
   return isThere;
 }

@@ -16,6 +16,7 @@ struct LevelDataSerializable_Vignettes : LevelDataBaseSerializable {
   RECORD(LevelDataSerializable_Vignettes, LevelDataBaseSerializable)
 };
 
+// A level.
 class LevelDataSO_Vignettes : public LevelDataBaseSO {
  public:
   LevelDataSerializable_Vignettes LevelDataSerializable;

@@ -10,8 +10,8 @@ namespace {
 struct Turner : Player {
   Turner() {
     LevelToLose = 0;
-    PortraitLevel = 1;
-    PortraitShare = 0.7f;
+    PortraitLevel = 3;
+    PortraitShare = 0.995f;
   }
 
   void Win() override {
