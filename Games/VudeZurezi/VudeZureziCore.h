@@ -12,6 +12,7 @@ struct LevelDataTemplateSerializable_VudeZurezi : LevelDataBaseSerializable {
   RECORD(LevelDataTemplateSerializable_VudeZurezi, LevelDataBaseSerializable)
 };
 
+// A level.
 class VudeZureziLvLDataSO : public LevelDataBaseSO {
  public:
   LevelDataTemplateSerializable_VudeZurezi LevelData;

@@ -8,8 +8,8 @@ namespace {
 struct YoyoPlayer : Player {
   YoyoPlayer() {
     LevelToLose = 2;
-    PortraitLevel = 3;
-    PortraitShare = 0.078f;
+    PortraitLevel = 2;
+    PortraitShare = 0.305f;
   }
 
   static bool IsCalledOn() { return FindObject("Tap Now") || FindObject("Lesson Line"); }

@@ -45,6 +45,24 @@ TEST_F(VudeZureziRules, PausingIsNoTap) {
   EXPECT_FALSE(IsBroken());
 }
 
+TEST_F(VudeZureziRules, NoTrickSwingsTheYoyoIntoTheStage) {
+  std::map<std::string, float> lowest;
+  for (const int level : {2, 3, 4}) {
+    Launch(level);
+    GetIntoPlay();
+    for (bool wasOpen = false; IsInPlay(); Someone->Frame()) {
+      const auto trick = FindInScenes<VudeZureziLvlController>();
+      float& y = lowest.try_emplace(trick->GetObject().Name, Infinity).first->second;
+      y = std::min(y, trick->YoYo->GetPosition().y);
+      const bool isOpen = !!FindObject("Tap Now");
+      isOpen && !wasOpen ? Someone->Down() : Someone->Up();
+      wasOpen = isOpen;
+    }
+  }
+  EXPECT_EQ(lowest.size(), 6u);
+  for (const auto& [trick, y] : lowest) EXPECT_GT(y, 0.6f) << trick;
+}
+
 TEST_F(VudeZureziRules, TheLooseYoyoFallsAndIsKickedOnByTheGround) {
   Begin();
   const auto trick = FindInScenes<VudeZureziLvlController>();
