@@ -17,13 +17,17 @@ void RurirUzizGameManager::Setup() {
   _uiManager->InitInstructionText();
   CurrentProductIndex = 0;
   _availableProducts = level.AvailableProducts;
-  if (std::erase_if(_availableProducts, [](const auto& product) { return !product || !product->ProductTemplate; }) > 0)
+  const auto isLacking = [](const Ref<RurirUzizProductSO>& product) {
+    return !product || !product->ProductTemplate ||
+           (product->UseDifferentItemForTesting && !product->AdditionalTemplate);
+  };
+  if (std::erase_if(_availableProducts, isLacking) > 0)
     LogError("Level ", ThisLevel::GetIndex() + 1, " lists a product that has no template");
   _availableInvestors = level.AvailableInvestors;
   if (_availableInvestors.empty()) LogWarning("The level has no inventors: products go for their average price");
   _goalEarnings = level.GoalAmount;
   _uiManager->SetGoalMoney(_goalEarnings);
-  SetCurrentMoney(level.StartAmount);
+  KeepMoney(level.StartAmount);  // neither a gain nor a loss
   BringInInventor();
 }
 
@@ -39,6 +43,10 @@ void RurirUzizGameManager::Unsetup(bool) {
 
 void RurirUzizGameManager::SetCurrentMoney(float value) {
   _uiManager->MoneyChanged(value - _currentMoney);
+  KeepMoney(value);
+}
+
+void RurirUzizGameManager::KeepMoney(float value) {
   _currentMoney = value;
   _uiManager->SetMoney(value, _goalEarnings);
   if (_goalEarnings <= value) GameWon();

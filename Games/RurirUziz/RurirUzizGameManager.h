@@ -76,6 +76,7 @@ class RurirUzizGameManager : public GameplayBehaviourBase {
   void Unsetup(bool isQuittingGameplay) override;
 
  private:
+  void KeepMoney(float value);
   bool SpawnInventor();
   void BringInInventor();
   engine::Routine DepartureCRT();

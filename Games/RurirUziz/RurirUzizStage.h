@@ -26,6 +26,7 @@ class RurirUzizInventorGenerator : public engine::Component {
   COMPONENT(RurirUzizInventorGenerator, engine::Component)
 };
 
+// Adds a beard and a tie.
 class RurirUzizMaleInventorGenerator : public RurirUzizInventorGenerator {
  public:
   void Generate() override;
@@ -35,6 +36,7 @@ class RurirUzizMaleInventorGenerator : public RurirUzizInventorGenerator {
   COMPONENT(RurirUzizMaleInventorGenerator, RurirUzizInventorGenerator)
 };
 
+// Adds jewellery and a jacket.
 class RurirUzizFemaleInventorGenerator : public RurirUzizInventorGenerator {
  public:
   void Generate() override;

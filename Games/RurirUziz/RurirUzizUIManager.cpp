@@ -12,13 +12,13 @@ std::string WholeDollars(float amount) { return Join(static_cast<int>(amount), "
 
 }  // namespace
 
-void RurirUzizUIManager::OnCreated() {
+void RurirUzizUIManager::HideMoneyIndicators() {
   for (const Ref<SceneObject>& tag : _moneyIndicators) tag->SetActive(false);
 }
 
 void RurirUzizUIManager::Clear() {
   StopAllRoutines();
-  OnCreated();
+  HideMoneyIndicators();
   _isBidShown = _isTestUIShown = _isTestButtonShown = false;
   _productInfoTransform->SetLocalPosition(Vector3(_productInfoPositions.at(0)));
   _endTestButton->SetLocalPosition(Vector3(_endTestPositions.at(0)));

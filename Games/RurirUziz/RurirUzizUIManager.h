@@ -27,9 +27,11 @@ class RurirUzizUIManager : public engine::Component {
   void ChangeUIElementState(const engine::Ref<engine::Transform>& elementTransform, engine::Vector2 goalPosition,
                             int indexToTurnOn);
 
-  void OnCreated() override;
+  void OnCreated() override { HideMoneyIndicators(); }
 
  private:
+  void HideMoneyIndicators();
+
   engine::Ref<RurirUzizCameraController> _cameraController;
   float _transitionTime = 0.3f;  // seconds
   engine::Ref<engine::Transform> _endTestButton;

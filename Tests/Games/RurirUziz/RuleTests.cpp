@@ -1,5 +1,6 @@
 #include "Games/RurirUziz/RurirUzizTesting.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
 
 using namespace engine;
 
@@ -48,6 +49,41 @@ TEST_F(Pitch, EachItemBeginsWhollyDirty) {
     FindInScenes<RurirUzizTestingPhaseController>()->StartTestingPhase();
     EXPECT_EQ(FindObject("Dirt")->Find<SpriteRenderer>()->Color.a, 1);
   }
+}
+
+TEST_F(Pitch, TheStartingMoneyIsNoGainOrLoss) {
+  Launch(2);
+  GetIntoPlay();
+  EXPECT_FALSE(FindObject("First Tag"));
+}
+
+TEST_F(Pitch, AProfitThatIsStillDueGoesWithItsLevel) {
+  const auto game = Begin(1);
+  const float start = game->GetCurrentMoney();
+  game->CurrentProduct->MaxEarnings = 1e6f;
+  game->StartTestingPhase();
+  game->EndTestingPhase(true);
+  game->AnswerBid(true);
+  GameplayManager::Instance->GoToMenu();
+  GetIntoPlay();
+  EXPECT_TRUE(PlayLevel(nullptr, 4) == Ending::None);
+  EXPECT_EQ(game->GetCurrentMoney(), start);
+  EXPECT_EQ(game->CurrentProductIndex, 1);
+}
+
+// A cleaner without any endurance to wear down.
+struct PerfectCleaner : RurirUzizCleaningController {
+  static void Make(RurirUzizCleaningController& tool) { tool.*& PerfectCleaner::_minProductEndurance = 0; }
+};
+
+TEST_F(Pitch, WhatNeedsNoWipeIsCleanAtOnce) {
+  const auto game = Begin(1);
+  game->CurrentProduct->Type = RurirUzizProductType::Cleaning;
+  const auto tool = FindObject("Bench")->FindInChildren<RurirUzizCleaningController>(true);
+  PerfectCleaner::Make(*tool);
+  game->StartTestingPhase();
+  tool->SetCurrentEndurance(0);
+  EXPECT_EQ(FindObject("Dirt")->Find<SpriteRenderer>()->Color.a, 0);
 }
 
 TEST_F(Pitch, APoorProductBurnsBlack) {
