@@ -293,9 +293,30 @@ PICTURES |= {ROOT / "Content/RozizeVivuvedez/Pictures" / (name + ".png"): layers
     "GlumFace": [(circle(0, 0, 44), "#8c9cf5"), (both(circle(-15, 9, 6), circle(15, 9, 6), frown), LINE)],
     "PassMark": [(circle(0, 0, 44), "#62cf3a"), (lines(12, (-22, 0), (-6, -17), (22, 18)), "#ffffff")],
     "FailMark": [(circle(0, 0, 44), "#f2503f"), (both(stroke(-17, -17, 17, 17, 12), stroke(-17, 17, 17, -17, 12)), "#ffffff")],
-    "BowlIcon": [(oval(0, 6, 28, 20), "#b0703c"), (polygon((-32, 2), (32, 2), (40, -26), (-40, -26), radius=3), "#ff6f8f")],
-    "WatchIcon": [(circle(0, 0, 42), "#ffc928"), (circle(0, 0, 32), "#ffffff"), (lines(6, (0, 22), (0, 0), (14, -8)), LINE)],
+    "LovingFace": [(circle(0, 0, 44), "#ffc0d8"), (both(circle(-15, 9, 6), circle(15, 9, 6), smile), LINE)],
+    "CrossFace": [(circle(0, 0, 44), "#ff7a66"), (both(circle(-15, 6, 6), circle(15, 6, 6), frown, stroke(-26, 25, -7, 16, 6), stroke(26, 25, 7, 16, 6)), LINE)],
+    "PawSeal": [(circle(0, 0, 44), "#8a5cf0"), (both(oval(0, -13, 18, 14), pair(circle, 9, 17, 8), pair(circle, 23, 4, 7)), "#ffffff")],
+    "Autograph": [(lines(1, (-42, -12), (-30, 22), (-24, -14), (-36, 0), (-10, 4), (-6, -12), (4, 6), (8, -12), (20, 16), (22, -12), (42, -4)), LINE)],
 }.items()}
+
+TREATMENTS = {
+    "Diagnosis": [(box(0, 0, 80, 66, 12), "#2f4f8c"), (lines(7, (-32, -2), (-16, -2), (-7, 20), (6, -20), (15, -2), (32, -2)), "#7dff6a")],
+    "Chew": [(cut(circle(0, 0, 38), circle(0, 0, 19)), "#58b9ff"), (both(pair(circle, 29, 0, 12), circle(0, 29, 12), circle(0, -29, 12)), *GOLD)],
+    "Food": [(oval(0, 6, 28, 20), "#b0703c"), (polygon((-32, 2), (32, 2), (40, -26), (-40, -26), radius=3), "#ff6f8f")],
+    "Listen": [(both(oval(0, 8, 42, 30), polygon((-24, -10), (-30, -40), (0, -16))), *WHITE), (both(circle(0, 8, 6), pair(circle, 19, 8, 6)), "#8c9cf5")],
+    "Petting": [(box(0, -14, 70, 30, 3), *WHITE), (both(*(box(x, -16, 3, 26) for x in range(-24, 25, 12))), "#9aa9c7"), (box(0, 14, 82, 28, 12), "#ff6f9f")],
+    "Play": [(both(oval(6, -16, 34, 22), circle(-10, 18, 19)), *GOLD), (oval(-33, 14, 10, 6), "#ff7a3c"), (circle(-14, 22, 4), LINE)],
+    "Hypnosis": [(circle(0, 0, 42), "#ffc928"), (circle(0, 0, 32), "#ffffff"), (lines(6, (0, 22), (0, 0), (14, -8)), LINE)],
+    "Report": [(box(0, -2, 64, 80, 7), "#c98d5a"), (box(0, -4, 50, 62, 2), "#ffffff"), (both(box(0, 36, 28, 12, 4), *(box(0, y, 34, 5) for y in (12, -3, -18))), "#9aa9c7")],
+}
+VERDICTS = {
+    "Icon": [],
+    "Passed": [(circle(22, -22, 26), LINE), (circle(22, -22, 22), "#62cf3a"), (lines(7, (11, -22), (19, -31), (33, -13)), "#ffffff")],
+    "Failed": [(circle(22, -22, 26), LINE), (circle(22, -22, 22), "#f2503f"), (both(stroke(13, -31, 31, -13, 7), stroke(13, -13, 31, -31, 7)), "#ffffff")],
+}
+PICTURES |= {ROOT / "Content/RozizeVivuvedez/Icons" / (name + verdict + ".png"): layers + mark
+             for name, layers in TREATMENTS.items() for verdict, mark in VERDICTS.items()
+             if verdict != "Failed" or name not in ("Diagnosis", "Report")}
 
 if __name__ == "__main__":
     for path, layers in PICTURES.items():

@@ -32,8 +32,11 @@ void RozizeVivuvedez_GameplayController::OnEnabled() {
 }
 
 void RozizeVivuvedez_GameplayController::OnDisabled() {
-  for (const auto& step : std::exchange(HealingMechanic, {}))
-    if (step) Destroy(&step->GetObject());
+  for (const auto& step : std::exchange(HealingMechanic, {})) {
+    if (!step) continue;
+    step->GetObject().SetActive(false);  // now, or the old diagnosis would park the electrodes of the next
+    Destroy(&step->GetObject());
+  }
   if (CurrentAnimalController) Destroy(&CurrentAnimalController->GetObject());
   if (EndForm) Destroy(EndForm);
   if (MonitorController) MonitorController->SetDefaultScreen();
@@ -102,6 +105,7 @@ void RozizeVivuvedez_GameplayController::ProcedureOver() {
 }
 
 void RozizeVivuvedez_GameplayController::NextStep() {
+  if (InteractionStep >= std::ssize(HealingMechanic)) return;
   if (InteractionStep == 0) {
     ShowIcon(0, IconsPass, HealingSteps::Diagnosis);
   } else {
@@ -117,6 +121,7 @@ void RozizeVivuvedez_GameplayController::NextStep() {
 
 void RozizeVivuvedez_SelectInteractionsButton::OnInteractionClicked() {
   RozizeVivuvedez_GameplayController& flow = *GameplayController;
+  if (flow.LastIconSet >= std::ssize(flow.ChosenInteractionIcons)) return;
   flow.ChosenInteractions.push_back(Interaction);
   flow.ChosenInteractionIcons.at(flow.LastIconSet++)->Sprite = Icon;
   Button->Interactable = false;

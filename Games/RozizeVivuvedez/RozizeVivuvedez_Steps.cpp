@@ -37,6 +37,7 @@ void RozizeVivuvedez_DragAndDrop::OnFrame() {
 
 void RozizeVivuvedez_Electrode::Park(const Vector3& place, float seconds) {
   const Ref<Transform> own = &GetTransform();
+  if (_desk) own->SetParent(*std::exchange(_desk, {}));
   KillTweensOf(own);
   MoveTo(own, place, seconds);
   MyRigidbody->Constraints = FreezeAll;
@@ -56,6 +57,7 @@ void RozizeVivuvedez_Electrode::UnSnap() {
 }
 
 void RozizeVivuvedez_Electrode::LockElectrode() {
+  if (!_desk) _desk = GetTransform().GetParent();
   GetTransform().SetParent(Target);
   MyRigidbody->Constraints = FreezeAll;
 }
@@ -166,6 +168,7 @@ bool RozizeVivuvedez_PickingStep::TryPick(const std::vector<Ref<SceneObject>>& i
   MoveTo(&pressed->GetTransform(), PlayPosition, 0.5f);
   _picked = item - items.begin();
   ChooseStats(*_picked);
+  OnItemPicked.Invoke();
   return true;
 }
 
@@ -253,6 +256,7 @@ void RozizeVivuvedez_IconEmotion::OnFrame() {
 
 void RozizeVivuvedez_IconEmotion::OnInteractionClicked() {
   if (!IsBadEmotion) ++Interaction->NumberOfErrors;
+  Interaction->OnEmotionTapped.Invoke(IsBadEmotion);
   Leave();
 }
 
@@ -365,13 +369,13 @@ DESCRIBE(RozizeVivuvedez_Diagnosis, FIELDS(DragAndDrop), OPERATIONS(TurnOffDragA
 DESCRIBE(RozizeVivuvedez_Taping, FIELDS(NumberOfTaps, TapableObject, OnTapingStart, OnTap, OnXtapEndEnd))
 DESCRIBE(RozizeVivuvedez_Swipe,
          FIELDS(NumberOfSwipes, MinSwipeDistance, ObjectToSwipe, ObjectTag, OnSwipingStart, OnSwipe, OnXswipeEnd))
-DESCRIBE(RozizeVivuvedez_PickingStep, FIELDS(PlayPosition))
+DESCRIBE(RozizeVivuvedez_PickingStep, FIELDS(PlayPosition, OnItemPicked))
 DESCRIBE(RozizeVivuvedez_FeedAnimal, FIELDS(Foods))
 DESCRIBE(RozizeVivuvedez_SquezeToy, FIELDS(Toys, ToysScript), OPERATIONS(ToySquezeOnce))
 DESCRIBE(RozizeVivuvedez_PetingAnimal, FIELDS(SwipeMechanic, Tools, StartRotation, DragReduction))
 DESCRIBE(RozizeVivuvedez_ListenAnimal,
          FIELDS(DistanceBetweenIcons, IconsSpeed, IconHolder, IconTemplate, GoodEmotions, BadEmotions,
-                StartSpawnPosition, NumberOfEmotions, NumberOfBadEmotions, NumberOfErrorsTolerance))
+                StartSpawnPosition, NumberOfEmotions, NumberOfBadEmotions, NumberOfErrorsTolerance, OnEmotionTapped))
 DESCRIBE(RozizeVivuvedez_IconEmotion, FIELDS(IsBadEmotion), OPERATIONS(OnInteractionClicked))
 DESCRIBE(RozizeVivuvedez_Hypnosis,
          FIELDS(ClockTrans, ClockRigidbody, SwipeMechanic, Timer, ForceAmount, TargetAngle, NumberOfSwings),

@@ -2,6 +2,7 @@
 
 #include "Games/RozizeVivuvedez/RozizeVivuvedez_Core.h"
 #include "ZidFramework/Components/UVPainting.h"
+#include "ZidFramework/Core/SceneEvents.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
 // Moves whatever has the tag Waypoint with the finger.
@@ -37,6 +38,8 @@ class RozizeVivuvedez_Electrode : public engine::Component {
  private:
   void Park(const engine::Vector3& place, float seconds);
   bool IsDragged() const { return DragNdropController->DraggableObject.Get() == &GetTransform(); }
+
+  std::optional<engine::Ref<engine::Transform>> _desk;  // its parent, while it is locked to an animal
   COMPONENT(RozizeVivuvedez_Electrode, engine::Component)
 };
 
@@ -123,6 +126,7 @@ class RozizeVivuvedez_Swipe : public engine::Component {
 class RozizeVivuvedez_PickingStep : public RozizeVivuvedez_HealingBase {
  public:
   engine::Vector3 PlayPosition;  // where it flies
+  engine::SceneEvent OnItemPicked;
 
  protected:
   bool TryPick(const std::vector<engine::Ref<engine::SceneObject>>& items);  // true in the frame of the choice
@@ -130,6 +134,7 @@ class RozizeVivuvedez_PickingStep : public RozizeVivuvedez_HealingBase {
   COMPONENT(RozizeVivuvedez_PickingStep, RozizeVivuvedez_HealingBase)
 };
 
+// Is done with the choice of a food.
 class RozizeVivuvedez_FeedAnimal : public RozizeVivuvedez_PickingStep {
  public:
   std::vector<engine::Ref<engine::SceneObject>> Foods;
@@ -137,6 +142,7 @@ class RozizeVivuvedez_FeedAnimal : public RozizeVivuvedez_PickingStep {
   COMPONENT(RozizeVivuvedez_FeedAnimal, RozizeVivuvedez_PickingStep)
 };
 
+// The chosen toy is squeezed until its own script, a tap counter, ends the step.
 class RozizeVivuvedez_SquezeToy : public RozizeVivuvedez_PickingStep {
  public:
   std::vector<engine::Ref<engine::SceneObject>> Toys;
@@ -147,6 +153,7 @@ class RozizeVivuvedez_SquezeToy : public RozizeVivuvedez_PickingStep {
   COMPONENT(RozizeVivuvedez_SquezeToy, RozizeVivuvedez_PickingStep)
 };
 
+// The chosen tool follows the finger until the swipe counter ends the step.
 class RozizeVivuvedez_PetingAnimal : public RozizeVivuvedez_PickingStep {
  public:
   engine::Ref<engine::Transform> AnimalToPet;
@@ -172,6 +179,7 @@ class RozizeVivuvedez_ListenAnimal : public RozizeVivuvedez_HealingBase {
   std::vector<engine::Ref<engine::Sprite>> GoodEmotions, BadEmotions;
   engine::Vector2 StartSpawnPosition;
   int NumberOfEmotions = 8, NumberOfBadEmotions = 3, NumberOfErrorsTolerance = 1;
+  SceneEventBool OnEmotionTapped;  // true: a bad one
   float XpositonToDestroy = 0;
   int NumberOfErrors = 0, NumberOfDestroyed = 0;
 
@@ -180,6 +188,7 @@ class RozizeVivuvedez_ListenAnimal : public RozizeVivuvedez_HealingBase {
   COMPONENT(RozizeVivuvedez_ListenAnimal, RozizeVivuvedez_HealingBase)
 };
 
+// One of the emotions that drift by.
 class RozizeVivuvedez_IconEmotion : public engine::Component {
  public:
   bool IsBadEmotion = false;

@@ -8,34 +8,49 @@ namespace {
 
 // Gives each animal what it likes, or what it doesn't.
 struct Therapist : Player {
-  Therapist() { PortraitShare = 0.35f; }
+  Therapist() { PortraitLevel = 1, PortraitShare = 0.245f; }
   void Win() override { Treat(true); }
   void Lose() override { Treat(false); }
 
   static Vector2 At(const char* name) { return OnScreen(FindObject(name)->GetTransform().GetPosition()); }
 
   void Treat(bool isKind) {
-    const auto flow = FindInScenes<RozizeVivuvedez_GameplayController>();
+    const auto flow = RozizeVivuvedez_Core::Init->GameplayController;
     Wait(2);
     for (const char* electrode : {"Electrode1", "Electrode2"}) Drag(At(electrode), {0.5f, 0.42f}, 0.5f);
-    const bool isCat = flow->CurrentAnimalType == AnimalType::Cat;
     for (int step = 1; step <= 3; ++step) {
       WaitUntil([&] { return flow->InteractionStep == step; });
-      Wait(1);
+      Wait(1.5f);
       const HealingSteps kind = flow->CurrentHealingStep;
-      if (kind == HealingSteps::Food) Tap(At(isCat == isKind ? "Fish" : "Bone"));
-      if (kind == HealingSteps::Petting) Tap(At(isKind ? "Brush" : "Prickles"));
+      const Ref<Transform> item = Choose(*flow->HealingMechanic[step], flow->CurrentAnimalType, isKind);
+      if (item) Tap(OnScreen(item->GetPosition()));
       for (int i = 0; flow->InteractionStep == step; ++i, Wait(0.4f)) {
-        if (kind == HealingSteps::ChewToy || kind == HealingSteps::Play)
-          Tap(At(isCat == isKind ? "Mouse" : "Tennis Ball"));
+        if (kind == HealingSteps::ChewToy || kind == HealingSteps::Play) Tap(OnScreen(item->GetPosition()));
         if (kind == HealingSteps::Petting) Drag({0.4f, 0.5f}, {0.6f, 0.4f}, 0.4f);
         if (kind == HealingSteps::Hypnose && i % 6 == 0) Drag({0.3f, 0.5f}, {0.7f, 0.5f});
         if (kind == HealingSteps::Listen) TapAwayAWorry();
       }
     }
+    Report();
+  }
+  // The items are the step's children, in the order of their stats.
+  static Ref<Transform> Choose(const RozizeVivuvedez_HealingBase& step, AnimalType animal, bool isKind) {
+    if (!step.Find<RozizeVivuvedez_PickingStep>()) return nullptr;
+    for (int i = 0; i < std::ssize(step.ItemsStats); ++i)
+      for (const HealingInteractionStats& stats : step.ItemsStats[i].ItemStats)
+        if (stats.ForAnimal == animal && stats.IsSuccesHealing == isKind) return step.GetTransform().GetChild(i);
+    return nullptr;
+  }
+  void Report() {
     Wait(0.5f);
     for (const char* result : {"First Result", "Second Result", "Third Result"}) TapButton(result);
-    Drag(At("Plane") - Vector2(0.2f, 0.02f), At("Plane") + Vector2(0.2f, 0.02f), 0.8f);
+    if (Level() % 2 == 0) {
+      TapButton("Sign For Me");
+    } else {
+      Down(At("Plane") - Vector2(0.24f, 0));
+      for (int i = -3; i <= 4; ++i) MoveTo(At("Plane") + Vector2(0.06f * i, i % 2 ? 0.035f : -0.035f), 0.15f);
+      Up();
+    }
     for (;;) Frame();
   }
   void TapAwayAWorry() {

@@ -14,3 +14,42 @@ TEST_F(Match, PatientsComeRoundAgainWithACleanRecord) {
   EXPECT_EQ(core->GameplayController->AnimalHealingStepSucess, std::vector<bool>(4, false));
   EXPECT_TRUE(core->GameplayController->AnimalTemplates[0] == core->LvlData[1].AnimalType);
 }
+
+TEST_F(Match, EmotionsThatAreTornDownEndNoListening) {
+  Launch(2);
+  GetIntoPlay();
+  Someone->Wait(0.5f);
+  FindInScenes<RozizeVivuvedez_GameplayController>()->NextStep();
+  Someone->Wait(0.1f);
+  const auto listening = FindInScenes<RozizeVivuvedez_ListenAnimal>();
+  ASSERT_TRUE(FindInScenes<RozizeVivuvedez_IconEmotion>());
+  Destroy(&listening->IconHolder->GetObject());
+  Someone->Wait(3);
+  EXPECT_EQ(FindInScenes<RozizeVivuvedez_GameplayController>()->InteractionStep, 1);
+}
+
+TEST_F(Match, ElectrodesLockedToAPatientAreBackOnTheDeskForTheNext) {
+  Launch();
+  GetIntoPlay();
+  Someone->Wait(0.5f);
+  const auto core = FindInScenes<RozizeVivuvedez_Core>();
+  core->Electrode1->LockElectrode();
+  core->Unsetup(false);
+  core->Setup();
+  Someone->Wait(2.5f);
+  ASSERT_TRUE(core->Electrode1);
+  EXPECT_LT(Distance(core->Electrode1->GetTransform().GetPosition(), core->Electrode1->StartPos), 0.01f);
+}
+
+TEST_F(Match, ChoiceButtonsFillTheStripAndNoMore) {
+  Launch();
+  GetIntoPlay();
+  Someone->Wait(0.5f);
+  const auto choice = NewObject("Choice")->Add<RozizeVivuvedez_SelectInteractionsButton>();
+  choice->Button = FindInScenes<Button>();
+  const auto flow = choice->GameplayController = FindInScenes<RozizeVivuvedez_GameplayController>();
+  for (int press = 1; press <= 5; ++press) {
+    choice->OnInteractionClicked();
+    EXPECT_EQ(flow->InteractionStep, press < 4 ? 0 : 1);
+  }
+}
