@@ -10,7 +10,7 @@ namespace {
 Vector2 PointerInScreenWidths() { return PrimaryPointer::GetPosition() / static_cast<float>(Screen::Width); }
 }  // namespace
 
-DESCRIBE(RozUzura3DUiElement)
+DESCRIBE(RozUzura3DUiElement, FIELDS(OnDown, OnUp))
 
 void RozUzura3DUiJoystick::OnPointerDown(const PointerEvent&) {
   _mouseDownPosition = PointerInScreenWidths();

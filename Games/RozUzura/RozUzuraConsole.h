@@ -8,7 +8,7 @@
 // Tells of presses on its collider.
 class RozUzura3DUiElement : public engine::Component {
  public:
-  SafeEvent<> OnDown, OnUp;
+  engine::SceneEvent OnDown, OnUp;
   void OnPointerDown(const engine::PointerEvent&) override { OnDown.Invoke(); }
   void OnPointerUp(const engine::PointerEvent&) override { OnUp.Invoke(); }
   COMPONENT(RozUzura3DUiElement, engine::Component)

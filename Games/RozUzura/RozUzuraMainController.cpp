@@ -89,27 +89,33 @@ void RozUzuraMainController::OnCreated() {
 
 void RozUzuraMainController::Setup() {
   Super::Setup();
-  _rozUzuraCamera->ResetCamera(false);
   _levelInstance = ThisLevel::SpawnTemplate<RozUzuraLevel>();
   RozUzuraGoal& start = *_levelInstance->StartPosition;
   start.OnCarDelivered.AddListener({this, &RozUzuraMainController::OnCarDelivered});
   start.GetObject().SetActive(false);
-  _isInPickUpState = false;
+  SpawnTruck(start.GetTransform());
+  WatchCars();
+  if (StartCurrency > 0) _levelTrackingController->SetCurrencyNoEvent(StartCurrency);
+}
 
-  _playerInstance =
-      ThisLevel::Spawn(_playerTemplate, start.GetTransform().GetPosition(), start.GetTransform().GetRotation());
-  _rozUzuraCamera->FollowTarget = &_playerInstance->GetTransform();
-  _rozUzuraCamera->GetTransform().SetRotation(start.GetTransform().GetRotation());
+void RozUzuraMainController::SpawnTruck(const Transform& start) {
+  _playerInstance = ThisLevel::Spawn(_playerTemplate, start.GetPosition(), start.GetRotation());
   _playerInstance->ArmController->OnArmTouch.AddListener({this, &RozUzuraMainController::OnArmTouch});
   _playerInstance->OnCarStored.AddListener({this, &RozUzuraMainController::OnCarStored});
+  _rozUzuraCamera->ResetCamera(false);
+  _rozUzuraCamera->FollowTarget = &_playerInstance->GetTransform();
+  _rozUzuraCamera->GetTransform().SetRotation(start.GetRotation());
+  _isInPickUpState = false;
   _console->ShowDrivingConsole();
+}
 
+void RozUzuraMainController::WatchCars() {
   _levelCars = _levelInstance->GetCars();
+  if (_levelCars.empty()) LogError("Level ", ThisLevel::GetIndex() + 1, " has no car to tow");
   for (const auto& car : _levelCars)
     car->Indicator->OnEnterIndicator.AddListener({this, [this, car] { OnEnterIndicator(*car->Indicator); }});
   _levelCarsRemaining = static_cast<int>(_levelCars.size());
   _levelTrackingController->SetCarsRemaining(_levelCarsRemaining);
-  if (StartCurrency > 0) _levelTrackingController->SetCurrencyNoEvent(StartCurrency);
   _pickedCarTarget = nullptr;
 }
 

@@ -17,6 +17,7 @@ class RozUzuraGoal : public engine::Component {
   COMPONENT(RozUzuraGoal, engine::Component)
 };
 
+// The root of a level's template.
 class RozUzuraLevel : public engine::Component {
  public:
   engine::Ref<RozUzuraGoal> StartPosition;
@@ -24,6 +25,7 @@ class RozUzuraLevel : public engine::Component {
   COMPONENT(RozUzuraLevel, engine::Component)
 };
 
+// Marks what stands in the way.
 class RozUzuraObstacle : public engine::Component {
   COMPONENT(RozUzuraObstacle, engine::Component)
 };
@@ -98,6 +100,8 @@ class RozUzuraMainController : public GameplayBehaviourBaseUpdateable {
   void OnCreated() override;
 
  private:
+  void SpawnTruck(const engine::Transform& start);
+  void WatchCars();
   void PointTheWay();
   void OnEnterIndicator(RozUzuraParkedCarIndicator& indicator);
   void OnArmTouch(engine::Ref<engine::Rigidbody> body);

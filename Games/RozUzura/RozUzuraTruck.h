@@ -64,6 +64,7 @@ class RozUzuraParkedCarIndicator : public RozUzuraZone {
   COMPONENT(RozUzuraParkedCarIndicator, RozUzuraZone)
 };
 
+// A car to be towed away.
 class RozUzuraParkedCar : public engine::Component {
  public:
   engine::Ref<RozUzuraParkedCarIndicator> Indicator;
