@@ -12,7 +12,8 @@ DESCRIBE(RozadOdodovuCustomerController,
                 _satisfactionStatID, _queueingTaskCategoryIDList, OnUnsatified, OnLeft, _activityList,
                 _temporaryRandomChanceToChangeSatisfactionRateWhileWaiting, _randomSatisfactionRatePercentageList),
          OPERATIONS(RandomlyChangeSatisfaction))
-DESCRIBE(RozadOdodovuCustomerMainController, FIELDS(_customerTemplate, _unsatisfiedCustomerCountToGameOver))
+DESCRIBE(RozadOdodovuCustomerMainController,
+         FIELDS(_customerTemplate, _unsatisfiedCustomerCountToGameOver, OnWalkoutsLeftChanged))
 
 // --------------------------------------------------------------------------------------------------------- a customer
 
@@ -151,6 +152,7 @@ void RozadOdodovuCustomerController::Stop() {
 
 void RozadOdodovuCustomerMainController::Setup() {
   _currentUnsatisfiedCustomerCount = 0;
+  OnWalkoutsLeftChanged.Invoke(_unsatisfiedCustomerCountToGameOver);
   _customerList.clear();
   for (const Customer& customer : FindAllInScenes<RozadOdodovuCustomerController>()) Watch(customer);
   if (const auto timetable = FindInScenes<RozadOdodovuLevelCustomerData>())
@@ -183,6 +185,8 @@ void RozadOdodovuCustomerMainController::OnCustomerRequested(const RozadOdodovuL
 
 void RozadOdodovuCustomerMainController::OnCustomerUnsatisfied(const RozadOdodovuCustomerController& customer) {
   if (!GameplayManager::Instance->IsInGameplay()) return;
-  if (++_currentUnsatisfiedCustomerCount >= _unsatisfiedCustomerCountToGameOver) GameplayManager::Instance->GameOver();
+  const int left = _unsatisfiedCustomerCountToGameOver - ++_currentUnsatisfiedCustomerCount;
+  OnWalkoutsLeftChanged.Invoke(left);
+  if (left <= 0) GameplayManager::Instance->GameOver();
   RozadOdodovuTaskMainController::Instance->ForgoRuns(customer.CountCountersAhead());
 }

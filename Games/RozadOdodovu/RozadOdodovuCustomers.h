@@ -66,6 +66,8 @@ class RozadOdodovuCustomerController : public engine::Component {
 // Lets customers in by the timetable, and loses the level when too many have walked out.
 class RozadOdodovuCustomerMainController : public GameplayBehaviourBase {
  public:
+  SceneEventInt OnWalkoutsLeftChanged;  // until the level is lost
+
   void Setup() override;
   void Stop() override;
   void Unsetup(bool isQuittingGameplay) override;

@@ -14,8 +14,9 @@ DESCRIBE(RozadOdodovuTaskController,
          FIELDS(OnTimeToFailFactorChanged, OnTimeToCompleteFactorChanged, OnHasWorkerChanged, OnIsWorkingChanged,
                 OnHasCustomersChanged, OnCustomersReduced, OnTaskFailed, OnTaskCompleted, OnActivate),
          OPERATIONS(Activate, Abort, ResetProgress, OffsetCustomerArrivingCount))
-DESCRIBE(RozadOdodovuTaskMainController, FIELDS(_failedTaskCountToGameOver, _customerActivityTaskIDForTaskCountList,
-                                                OnTaskCompletedPosition, OnTaskCompletedFactorChanged))
+DESCRIBE(RozadOdodovuTaskMainController,
+         FIELDS(_failedTaskCountToGameOver, _customerActivityTaskIDForTaskCountList, OnTaskCompletedPosition,
+                OnTaskCompletedFactorChanged, OnFailuresLeftChanged))
 
 // ------------------------------------------------------------------------------------------------------------ a place
 
@@ -114,6 +115,7 @@ void RozadOdodovuTaskController::RemoveCustomer(const Customer& customer) {
 
 void RozadOdodovuTaskMainController::Setup() {
   _currentFailedTaskCount = _currentCompletedTaskCount = 0;
+  OnFailuresLeftChanged.Invoke(_failedTaskCountToGameOver);
   _allLevelTasksList = FindAllInScenes<RozadOdodovuTaskController>();
   _allLevelTasksDict.clear();
   for (const Task& task : _allLevelTasksList) {
@@ -177,7 +179,7 @@ float RozadOdodovuTaskMainController::GetTaskFactor() const {
 
 void RozadOdodovuTaskMainController::OnTaskFailed(const Task& task) {
   if (!GameplayManager::Instance->IsInGameplay()) return;
-  ++_currentFailedTaskCount;
+  OnFailuresLeftChanged.Invoke(_failedTaskCountToGameOver - ++_currentFailedTaskCount);
   OnTaskCompletedFactorChanged.Invoke(GetTaskFactor());
   _currentFailedTaskCount >= _failedTaskCountToGameOver ? GameplayManager::Instance->GameOver() : WinIfDone();
 }

@@ -94,6 +94,7 @@ class RozadOdodovuTaskMainController : public GameplayBehaviourBase {
 
   SceneEventVector3 OnTaskCompletedPosition;
   SceneEventFloat OnTaskCompletedFactorChanged;
+  SceneEventInt OnFailuresLeftChanged;  // until the level is lost
   SafeEvent<Task> OnTaskActivate;
 
   Task GetRandomTaskForCategory(const std::string& category);  // an active one, if there is one
