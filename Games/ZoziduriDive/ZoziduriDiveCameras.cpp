@@ -1,6 +1,7 @@
 #include "Games/ZoziduriDive/ZoziduriDiveCameras.h"
 
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 
@@ -67,7 +68,7 @@ void ZoziduriDiveCameraMainView::Setup() {
   ShowIndex(_controller->GetCurrentCameraControllerIndex());
 }
 
-void ZoziduriDiveCameraMainView::ShowIndex(int index) { _text->Text = Join(_prefix, index + 1); }
+void ZoziduriDiveCameraMainView::ShowIndex(int index) { _text->Text = Join(Translated(_prefix), index + 1); }
 
 DESCRIBE(ZoziduriDiveActivationController, FIELDS(_levelController, _roomController, _objectsToActivate))
 

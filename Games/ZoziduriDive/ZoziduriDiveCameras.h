@@ -71,7 +71,7 @@ class ZoziduriDiveCameraMainView : public GameplayBehaviourBase {
   engine::Ref<ZoziduriDiveCameraMainController> _controller;
   engine::Ref<engine::Canvas> _canvas;
   engine::Ref<engine::Label> _text;
-  std::string _prefix = "Cam ";
+  std::string _prefix = "Cam ";  // or a key of words
   COMPONENT(ZoziduriDiveCameraMainView, GameplayBehaviourBase)
 };
 

@@ -17,8 +17,13 @@ bool ComesFirstInAlphabet(const std::string& a, const std::string& b) {
 
 DESCRIBE(ZoziduriDiveButtonController,
          FIELDS(_id, _iconImage, _changeIconColor, _activeIconColor, _inactiveIconColor, _selectedMaterial,
-                _deselectedMaterial, _transform, _pressedLocalPositionOffset),
+                _deselectedMaterial, _transform, _pressedLocalPositionOffset, OnClick),
          OPERATIONS(SetPressed, SetShouldBlink, SetIcon))
+
+void ZoziduriDiveButtonController::Press() {
+  OnClick.Invoke();
+  OnPressed.Invoke(*this);
+}
 
 void ZoziduriDiveButtonController::SetPressed(bool value) {
   _isPressed = value;

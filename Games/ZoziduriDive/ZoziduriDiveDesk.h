@@ -10,13 +10,14 @@ class ZoziduriDiveButtonController : public DeskButton {
   SafeEvent<bool> OnIsPressedChanged;
   SafeEvent<bool> OnShouldBlinkChanged;
   SafeEvent<ZoziduriDiveButtonController&> OnPressed;
+  engine::SceneEvent OnClick;  // the same, for designers
 
   const std::string& GetID() const { return _id; }
   void SetID(const std::string& id) { _id = id; }
   bool IsPressed() const { return _isPressed; }
   bool ShouldBlink() const { return _shouldBlink; }
   void SetShouldBlink(bool value) { OnShouldBlinkChanged.Invoke(_shouldBlink = value); }
-  void Press() override { OnPressed.Invoke(*this); }
+  void Press() override;
   void SetPressed(bool value);
   void SetSelectable(bool value, bool canSetActive);
   void SetIcon(const engine::Ref<engine::Sprite>& sprite) { _iconImage->Sprite = sprite; }

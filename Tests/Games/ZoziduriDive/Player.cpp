@@ -18,7 +18,7 @@ struct WatchmanPlayer : Player {
   // False when nobody is left there.
   bool Watch(const ZoziduriDiveLevelRoomController& room) {
     bool isThreatened = false;
-    for (const auto& thief : room.FindAllInChildren<SlowMoRescueHumanoidController>()) {
+    for (const auto& thief : room.FindAllInChildren<SlowMoRescueHumanoidController>(true)) {
       if (thief->IsDamaged()) continue;
       isThreatened = true;
       for (const auto& reaction : room.GetReactions())
@@ -29,12 +29,20 @@ struct WatchmanPlayer : Player {
     return isThreatened;
   }
 
+  void LookRound() {
+    const Vector2 stick = OnScreen(FindObject("Desk Stick")->GetTransform().GetPosition());
+    Down(stick);
+    MoveTo(stick - Vector2(0.1f, 0), 0.5f);
+    MoveTo(stick - Vector2(0.005f, 0), 0.5f);
+    Up();
+    Frame();
+  }
+
   void Win() override {
     const auto level = FindInScenes<ZoziduriDiveLevelController>();
     for (int i = 0; i < level->GetRoomCount(); ++i) {
       Tap(OnScreen(FindObject(Join("Camera Button ", i + 1))->GetTransform().GetPosition()));
-      Drag({0.5f, 0.5f}, {0.4f, 0.5f}, 0.5f);
-      Drag({0.4f, 0.5f}, {0.5f, 0.5f}, 0.5f);
+      LookRound();
       while (Watch(*level->GetRoomAtIndex(i))) Frame();
       Wait(1.2f);
     }

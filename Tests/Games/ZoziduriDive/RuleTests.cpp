@@ -57,4 +57,23 @@ TEST_F(ZoziduriDiveRules, SpareButtonsAreHiddenAndThreatenedRoomsBlink) {
   EXPECT_FALSE(Button("Camera Button 2").GetTransform().FindChild("Alarm")->GetObject().IsActive());
 }
 
+TEST_F(ZoziduriDiveRules, EachLevelHasItsWayToTurnTheCamera) {
+  const struct {
+    int level;
+    bool byDrag, byStick;
+  } cases[] = {{1, false, false}, {2, true, true}, {3, false, true}};
+  for (const auto& [level, byDrag, byStick] : cases) {
+    Begin(level);
+    const auto turnsFrom = [&](const Vector2& place) {
+      const auto camera = FindInScenes<ZoziduriDiveCameraController>();
+      camera->ResetRotation();
+      Someone->Drag(place, place - Vector2(0.1f, 0));
+      return DeltaAngle(0, camera->GetTransform().GetLocalEuler().y) < -1;
+    };
+    EXPECT_EQ(turnsFrom({0.5f, 0.6f}), byDrag) << "level " << level;
+    EXPECT_EQ(turnsFrom(Player::OnScreen(FindObject("Desk Stick")->GetTransform().GetPosition())), byStick)
+        << "level " << level;
+  }
+}
+
 }  // namespace
