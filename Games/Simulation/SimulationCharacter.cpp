@@ -68,8 +68,9 @@ void SimulationCharacterAnimatorHandler::LerpBlendShapeWeight(int index, float t
                                             t < duration ? Lerp(weight, targetValue, t / duration) : targetValue);
 }
 
-DESCRIBE(SimulationCharacter, FIELDS(_displayName, _speechColor, _defaultAnimation, _defaultFacialExpression),
-         OVERLOAD(PlayAnimation, const Ref<SimulationAnimationDataSO>&),
+DESCRIBE(SimulationCharacter,
+         FIELDS(_displayName, _speechColor, _defaultAnimation, _defaultFacialExpression, _moveDuration),
+         OPERATIONS(SlideToMark, TurnAsMark), OVERLOAD(PlayAnimation, const Ref<SimulationAnimationDataSO>&),
          OVERLOAD(SetFacialExpression, const Ref<SimulationFacialExpressionDataSO>&))
 
 void SimulationCharacter::OnCreated() {

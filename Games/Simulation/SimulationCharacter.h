@@ -70,6 +70,9 @@ class SimulationCharacter : public engine::Component {
   void SetFacialExpression(const engine::Ref<SimulationFacialExpressionDataSO>& expression, float transitionDuration);
   void SlideTo(const engine::Vector3& position, float slideDuration);
   void TurnTo(const engine::Vector3& direction, float turnDuration);
+  // The same for events, which carry one value.
+  void SlideToMark(const engine::Ref<engine::Transform>& mark) { SlideTo(mark->GetPosition(), _moveDuration); }
+  void TurnAsMark(const engine::Ref<engine::Transform>& mark) { TurnTo(mark->GetForward(), _moveDuration); }
 
   void OnCreated() override;
 
@@ -78,6 +81,7 @@ class SimulationCharacter : public engine::Component {
   engine::Color _speechColor = engine::Color::Black;
   engine::Ref<SimulationAnimationDataSO> _defaultAnimation;
   engine::Ref<SimulationFacialExpressionDataSO> _defaultFacialExpression;
+  float _moveDuration = 1;  // seconds to a mark
   engine::Ref<SimulationCharacterAnimatorHandler> _animatorHandler;
   engine::RoutineHandle _slide, _turn;
   COMPONENT(SimulationCharacter, engine::Component)

@@ -5,17 +5,9 @@
 #include "Games/Simulation/SimulationMainController.h"
 #include "Games/Simulation/SimulationViews.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Meta/LocalizationRuntimeManager.h"
+#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
-
-std::string SimulationWords(const std::string& text) {
-  const Ref<LocalizationRuntimeManager> languages = FindInScenes<LocalizationRuntimeManager>();
-  if (!languages || languages->CurrentLanugageIndex < 0) return text;
-  const auto& words = languages->Data[languages->CurrentLanugageIndex];
-  const auto found = words.find(text);
-  return found == words.end() ? text : found->second;
-}
 
 DESCRIBE(SimulationSequenceEffectBase)
 
@@ -38,7 +30,7 @@ void SimulationSequenceSpeakEffect::CustomExecute() {
 }
 
 Routine SimulationSequenceSpeakEffect::SpeakCRT() {
-  const std::string line = SimulationWords(_speechText);
+  const std::string line = Translated(_speechText);
   if (!line.empty()) SimulationSpeechBubbleView::Instance->Open(line, _character);
   if (_character) {
     _character->PlayAnimation(_animation);

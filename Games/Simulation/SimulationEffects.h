@@ -4,9 +4,6 @@
 #include "Games/Simulation/SimulationCharacter.h"
 #include "ZidFramework/Effects/SequenceEffects.h"
 
-// A line, a name or an answer as it is shown: its translation if it is a key of the pack's words, else itself.
-std::string SimulationWords(const std::string& text);
-
 // A step of a dialogue.
 class SimulationSequenceEffectBase : public SequenceEffectBase {
  protected:
@@ -15,7 +12,7 @@ class SimulationSequenceEffectBase : public SequenceEffectBase {
   COMPONENT(SimulationSequenceEffectBase, SequenceEffectBase)
 };
 
-// Somebody says a line, which stands for the longer the longer it is.
+// Somebody says a line, or a key of words, which stands for the longer the longer it is.
 class SimulationSequenceSpeakEffect : public SimulationSequenceEffectBase {
  public:
   static constexpr float SPEECH_DURATION_MULTIPLIER_FOR_TEXT_LENGTH_BASED_MODE = 0.125f;  // seconds a letter

@@ -2,6 +2,7 @@
 
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 
@@ -68,7 +69,7 @@ void SimulationSpeechBubbleView::Initialize() {
 
 void SimulationSpeechBubbleView::Open(const std::string& speechText, const Ref<SimulationCharacter>& character,
                                       ArrowDirection arrowDirection) {
-  const std::string name = character ? SimulationWords(character->GetDisplayName()) : "";
+  const std::string name = character ? Translated(character->GetDisplayName()) : "";
   const Color color = character ? character->GetSpeechColor() : Color::Black;
   _text->Text = Join("<size=-10><color=#808080>", name, "</color></size>\n<color=#", color.ToHex(true), ">", speechText,
                      "</color>");
@@ -93,7 +94,7 @@ void SimulationChoiceButton::Initialize(int index, const SimulationChoiceData& d
                          _pressedMainImage->Color};
   _index = index;
   _data = data;
-  _text->Text = SimulationWords(data.Text);
+  _text->Text = Translated(data.Text);
   if (_colorSchemeChangeMode >= ColorSchemeChangeMode::OnButtonDown) {
     OnButtonDownAddListener({this, [this](const PointerEvent&) { ShowVerdict(); }});
     OnButtonUpAddListener(

@@ -8,7 +8,7 @@ namespace {
 
 // Reads the answers for a moment, and knows the stories.
 struct ListenerPlayer : Player {
-  ListenerPlayer() { PortraitLevel = 2, PortraitShare = 0.3f; }
+  ListenerPlayer() { PortraitLevel = 2, PortraitShare = 0.87f; }
 
   void Answer(SimulationChoiceData::ResponseType response) {
     for (;; Wait(1)) {

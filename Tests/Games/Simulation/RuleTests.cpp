@@ -20,12 +20,14 @@ TEST_F(SimulationRules, ALineLastsByItsLettersNotItsBytes) {
   EXPECT_FLOAT_EQ(step->GetDuration("你好😀"), 2.5f);
 }
 
-TEST_F(SimulationRules, StepsThatLeadNowhereDoNotCrash) {
+TEST_F(SimulationRules, StepsThatLeadNowhereAreLogged) {
   Someone->MeantErrors = {"leads nowhere"};
   Begin();
   EXPECT_NO_THROW(NewObject("Jump")->Add<SimulationSequenceNextEffect>()->Execute());
   NewObject("Question")->Add<SimulationSequenceChoiceEffect>()->Execute();
   EXPECT_NO_THROW(FindInScenes<SimulationChoiceButton>()->OnClick());
+  EXPECT_EQ(std::ranges::count_if(Logged.Lines, [](const auto& line) { return line.text.ends_with("leads nowhere"); }),
+            2);
   EXPECT_TRUE(IsInPlay());
 }
 
