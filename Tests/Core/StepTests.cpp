@@ -5,12 +5,12 @@
 
 namespace {
 
-class StepView : public UIViewBase {
+class NotingStepView : public UIViewBase {
  public:
   void Initialize() override {}
-  COMPONENT(StepView, UIViewBase)
+  COMPONENT(NotingStepView, UIViewBase)
 };
-DESCRIBE(StepView)
+DESCRIBE(NotingStepView)
 
 // Counts its frames and writes down the calls.
 class StepWork : public GameplayBehaviourBaseUpdateable {
@@ -49,7 +49,7 @@ A: { components: { StepWork: { IsSelfUpdating: false } } }
 B: { components: { StepWork: { IsSelfUpdating: false } } }
 Next: { components: { GameplayBehaviourBaseStateNextEvaluator: {} } }
 Win: { components: { GameplayBehaviourBaseStateWinEvaluator: {} } }
-Screen: { components: { Canvas: {}, StepView: { Canvas: Screen } } }
+Screen: { components: { Canvas: {}, NotingStepView: { Canvas: Screen } } }
 )");
   GameplayBehaviourBaseStateMachine& steps = *engine::FindInScenes<GameplayBehaviourBaseStateMachine>();
   const engine::Ref<engine::Canvas> canvas = engine::FindObject("Screen")->Find<engine::Canvas>();
