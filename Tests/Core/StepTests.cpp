@@ -5,12 +5,12 @@
 
 namespace {
 
-class NotingStepView : public UIViewBase {
+class ButtonlessView : public UIViewBase {
  public:
   void Initialize() override {}
-  COMPONENT(NotingStepView, UIViewBase)
+  COMPONENT(ButtonlessView, UIViewBase)
 };
-DESCRIBE(NotingStepView)
+DESCRIBE(ButtonlessView)
 
 // Counts its frames and writes down the calls.
 class StepWork : public GameplayBehaviourBaseUpdateable {
@@ -49,7 +49,7 @@ A: { components: { StepWork: { IsSelfUpdating: false } } }
 B: { components: { StepWork: { IsSelfUpdating: false } } }
 Next: { components: { GameplayBehaviourBaseStateNextEvaluator: {} } }
 Win: { components: { GameplayBehaviourBaseStateWinEvaluator: {} } }
-Screen: { components: { Canvas: {}, NotingStepView: { Canvas: Screen } } }
+Screen: { components: { Canvas: {}, ButtonlessView: { Canvas: Screen } } }
 )");
   GameplayBehaviourBaseStateMachine& steps = *engine::FindInScenes<GameplayBehaviourBaseStateMachine>();
   const engine::Ref<engine::Canvas> canvas = engine::FindObject("Screen")->Find<engine::Canvas>();
