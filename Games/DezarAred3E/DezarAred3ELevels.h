@@ -4,7 +4,7 @@
 
 #include "Engine/Math/Curve.h"
 #include "ZidFramework/Core/Levels.h"
-#include "ZidFramework/Play/EnvironmentSwitcher.h"
+#include "ZidFramework/Play/ByLevel.h"
 #include "ZidFramework/Play/TableColors.h"
 
 // Draws profiles by chance. A profile runs along the piece from 0 to 1, and gives factors on its full radius.
@@ -61,8 +61,8 @@ class LevelDataSO_DezarAred3E : public LevelDataBaseSO {
 };
 
 // Other surroundings for each level.
-class DezarAred3EEnvironmentSetup : public EnvironmentSwitcher {
-  COMPONENT(DezarAred3EEnvironmentSetup, EnvironmentSwitcher)
+class DezarAred3EEnvironmentSetup : public EnvironmentSetup {
+  COMPONENT(DezarAred3EEnvironmentSetup, EnvironmentSetup)
 };
 
 // The colours of the bench and the backdrop.

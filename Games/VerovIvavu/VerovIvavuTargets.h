@@ -6,7 +6,7 @@
 #include "Engine/Rendering/Renderer.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
-#include "ZidFramework/Play/EnvironmentSwitcher.h"
+#include "ZidFramework/Play/ByLevel.h"
 #include "ZidFramework/Play/TableColors.h"
 
 // Breaks when it touches certain layers.
@@ -76,8 +76,8 @@ class VerovIvavuRandomMaterialAssign : public engine::Component {
   COMPONENT(VerovIvavuRandomMaterialAssign, engine::Component)
 };
 
-class VerovIvavuEnvironmentSetup : public EnvironmentSwitcher {
-  COMPONENT(VerovIvavuEnvironmentSetup, EnvironmentSwitcher)
+class VerovIvavuEnvironmentSetup : public EnvironmentSetup {
+  COMPONENT(VerovIvavuEnvironmentSetup, EnvironmentSetup)
 };
 
 struct ColorData_VerovIvavu : TableColorData {

@@ -43,21 +43,6 @@ void LevelView::SetLevelAreaNodesToLevelIndex(int level, bool isThisActive) {
 
 DESCRIBE(LevelView, FIELDS(LevelText, LevelText_RichText, LevelPrefixText, LevelPrefixText_RichText, LevelAreaNodeList))
 
-void LevelBasedEnableObject::Setup() {
-  if (MenuEnabledSceneObject) MenuEnabledSceneObject->SetActive(false);
-  if (SceneObjectList.empty()) return;
-  const std::size_t group = LevelManager::Instance->GetCurrentLevelIndex() / std::max(EachLevelCount, 1);
-  _enabledObject = SceneObjectList[group % SceneObjectList.size()];
-  for (const engine::Ref<engine::SceneObject>& object : SceneObjectList) object->SetActive(object == _enabledObject);
-}
-
-void LevelBasedEnableObject::Unsetup(bool isQuittingGameplay) {
-  if (_enabledObject) _enabledObject->SetActive(false);
-  if (MenuEnabledSceneObject) MenuEnabledSceneObject->SetActive(true);
-}
-
-DESCRIBE(LevelBasedEnableObject, FIELDS(EachLevelCount, MenuEnabledSceneObject, SceneObjectList))
-
 void ChangeActiveAfterLevelX::OnFirstFrame() {
   LevelManager& levels = *LevelManager::Instance;
   levels.OnCurrentLevelIndexChanged.AddListener({this, &ChangeActiveAfterLevelX::OnCurrentLevelIndexChanged});

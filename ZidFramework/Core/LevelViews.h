@@ -43,21 +43,6 @@ class LevelView : public engine::Component {
   COMPONENT(LevelView, engine::Component)
 };
 
-// Shows another object of its list for each group of levels: a scenery, a theme.
-class LevelBasedEnableObject : public GameplayBehaviourBase {
- public:
-  int EachLevelCount = 1;                                   // levels in a group, 1 or more
-  engine::Ref<engine::SceneObject> MenuEnabledSceneObject;  // shown while no level is played
-  std::vector<engine::Ref<engine::SceneObject>> SceneObjectList;
-
-  void Setup() override;
-  void Unsetup(bool isQuittingGameplay) override;
-
- private:
-  engine::Ref<engine::SceneObject> _enabledObject;
-  COMPONENT(LevelBasedEnableObject, GameplayBehaviourBase)
-};
-
 // Shows an object before or from a certain level on. A hint for the first levels goes again after five seconds.
 class ChangeActiveAfterLevelX : public engine::Component {
  public:

@@ -2,7 +2,7 @@
 #include "Games/Rur3E/Rur3EViews.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/ByLevel.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
 using namespace engine;
 using namespace Rur3E;
@@ -63,14 +63,6 @@ TEST_F(MopRoom, ASwipeInThePauseMovesNothing) {
   Someone->TapButton("Pause");
   Someone->Drag({0.2f, 0.1f}, {0.8f, 0.1f});
   EXPECT_FALSE(Rules().CheckIfAllIsClear());
-}
-
-TEST_F(MopRoom, EachListOfMaterialsGoesRoundByItself) {
-  Launch(8);
-  const std::vector<Ref<Material>> three{Make<Material>(), Make<Material>(), Make<Material>()}, two{three[0], three[1]};
-  EXPECT_EQ(EntryForThisLevel(three, 3), three[2]);
-  EXPECT_EQ(EntryForThisLevel(two, 3), two[0]);
-  EXPECT_FALSE(EntryForThisLevel(std::vector<Ref<Material>>(), 0));
 }
 
 TEST_F(MopRoom, TheHintGoesWithTheFirstSwipeAndForGoodAfterTheSecondLevel) {

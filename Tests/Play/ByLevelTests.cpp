@@ -1,13 +1,27 @@
 #include "Tests/Core/Game.h"
-#include "ZidFramework/Play/LevelVariants.h"
+#include "ZidFramework/Play/ByLevel.h"
 
 using namespace engine;
 
 namespace {
 
-using Variants = Game;
+using ByLevel = Game;
 
-TEST_F(Variants, OnlyThatOfTheLevelTakesPart) {
+TEST_F(ByLevel, EachListGoesRoundByItself) {
+  OpenGame();
+  LevelManager::Instance->SetCurrentLevelIndex(7);
+  const std::vector<Ref<SceneObject>> three{NewObject("A"), NewObject("B"), NewObject("C")}, two{three[0], three[1]};
+  EXPECT_EQ(EntryForThisLevel(three, 3), three[2]);
+  EXPECT_EQ(EntryForThisLevel(two, 3), two[0]);
+  EXPECT_FALSE(EntryForThisLevel(std::vector<Ref<SceneObject>>(), 0));
+
+  const auto themes = NewObject("Themes")->Add<LevelBasedEnableObject>();
+  themes->SceneObjectList = three;
+  themes->Setup();
+  for (const auto& theme : three) EXPECT_EQ(theme->IsActive(), theme == three[1]);
+}
+
+TEST_F(ByLevel, OnlyTheVariantOfTheLevelTakesPart) {
   OpenGame("", "", R"(
 Mine: { active: false, components: { GameplayBehaviourEventEffect: {} } }
 Other: { active: false }
