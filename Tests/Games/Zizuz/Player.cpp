@@ -10,8 +10,8 @@ namespace {
 // Digs in the way of whoever has come nearest and has no hole before him.
 struct Digger : Player {
   Digger() {
-    PortraitLevel = 3;
-    PortraitShare = 0.55f;
+    PortraitLevel = 5;
+    PortraitShare = 0.7f;
   }
 
   static bool IsInTheWay(const Transform& enemy, const Vector3& tile, float from, float to) {
