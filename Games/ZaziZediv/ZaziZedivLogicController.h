@@ -35,8 +35,8 @@ class ZaziZedivLogicController : public GameplayBehaviourBase {
   bool IsGridStateMatchingGoal() const;
   bool IsGridFilledWithMoreColorsThanRequired() const;
   bool IsGridRowFilledWithWrongColors() const;
-  bool IsGridStateUnwinnable() const {
-    return IsGridFilledWithMoreColorsThanRequired() || IsGridRowFilledWithWrongColors();
+  bool IsGridStateUnwinnable() const {  // juice that can rise gets out of a wrong row again
+    return IsGridFilledWithMoreColorsThanRequired() || (!CanGoUpwards && IsGridRowFilledWithWrongColors());
   }
 
   void OnEnabled() override;

@@ -40,17 +40,33 @@ TEST_F(ZaziZedivRules, OnlyHopelessGridsAreLost) {
   }
 }
 
+TEST_F(ZaziZedivRules, AWrongRowIsNotHopelessWhereJuiceCanRise) {
+  Begin(6);
+  Rewrite("+ w + w +\nw R w Y w\n+ g + g +\nw / g / w\n+ g + g +\nw Y g R w\n+ w + w +", "R Y\nR Y");
+  EXPECT_FALSE(Game().LogicController->IsGridStateUnwinnable());
+}
+
+TEST_F(ZaziZedivRules, AMoveThatStillRunsEndsWithItsLevel) {
+  Begin(4);
+  Game().GridController->GetEdge(1, 2)->InvokeOnEdgeButtonPressed();
+  GameplayManager::Instance->DoResetLevelKeepScore();
+  Someone->Wait(1);
+  EXPECT_EQ(Logged.Count(LogLevel::Error), 0);
+  EXPECT_FALSE(FindInScenes<ZaziZedivFill>());
+  EXPECT_TRUE(Game().LogicController->CanUseInput);
+}
+
 TEST_F(ZaziZedivRules, AGateBetweenJuicesThatDontMixIsRefused) {
-  Begin(3);
-  Rewrite("+ w + w +\nw R w Y w\n+ g + g +\nw G go R w\n+ w + w +", "O O");
+  Begin(4);
+  Rewrite("+ w + w +\nw R w Y w\n+ g + g +\nw G go B w\n+ w + w +", "O O");
   Game().GridController->GetEdge(2, 3)->InvokeOnEdgeButtonPressed();
   Someone->Wait(1);
-  EXPECT_EQ(JuiceAt(0, 1) + JuiceAt(1, 1), "GR");
+  EXPECT_EQ(JuiceAt(0, 1) + JuiceAt(1, 1), "GB");
   EXPECT_TRUE(Game().LogicController->CanUseInput);
 }
 
 TEST_F(ZaziZedivRules, JuiceRunsOnUpToAFork) {
-  Begin(3);
+  Begin(4);
   Rewrite("+ w + w +\nw R w Y w\n+ gc + gc +\nw / gc / w\n+ go + gc +\nw / go / w\n+ go + gc +\nw / gc / w\n+ w + w +",
           "R R\nR R\nR R");
   Game().GridController->GetEdge(1, 2)->InvokeOnEdgeButtonPressed();
@@ -60,12 +76,12 @@ TEST_F(ZaziZedivRules, JuiceRunsOnUpToAFork) {
 }
 
 TEST_F(ZaziZedivRules, AStuckPlayerCanStartOver) {
-  Begin(3);
+  Begin(4);
   Game().GridController->GetCell(0, 1)->SetSubstanceID("B");
   Let([&] { Someone->TapButton("Start Over"); }, 2);
   Someone->Wait(0.5f);
   EXPECT_TRUE(IsInPlay());
-  EXPECT_EQ(Player::Level(), 3);
+  EXPECT_EQ(Player::Level(), 4);
   EXPECT_EQ(JuiceAt(0, 1), "");
 }
 
