@@ -70,8 +70,8 @@ void ZudozaRudedevevaPlayerController::OnFrame() {
 }
 
 void ZudozaRudedevevaPlayerController::SetPosition(const Vector3& position) {
-  if (_movementMode != MovementModeType::Straight && position != _myTransform->GetPosition())
-    Bob(Time::Step * _movingTimeFactor);
+  if (_movementMode == MovementModeType::Straight) return _myRigidbody->MovePosition(position);  // once a physics step
+  if (position != _myTransform->GetPosition()) Bob(Time::Step * _movingTimeFactor);
   _myTransform->SetPosition(position);  // not only the body's: the camera would wait for the next physics step
 }
 

@@ -63,7 +63,7 @@ Routine ZudozaRudedevevaToolUnlockController::TweenCRT() {
              *last = _mainToolController->GetLastUnlockingToolData();
   const int level = ThisLevel::GetIndex(), perTool = _mainToolController->GetLevelCountPerTool();
   const int untilLast = perTool * (_mainToolController->GetToolCount() - 1);
-  _continueButtonCanvasGroup->Alpha = 0;
+  OfferToContinue(false);
   _canvas->SetEnabled(true);
   if (next == last) {
     co_await FillCRT(0, last, level, untilLast, 0);
@@ -71,7 +71,12 @@ Routine ZudozaRudedevevaToolUnlockController::TweenCRT() {
     co_await FillCRT(0, next, level % perTool, perTool, 0);
     co_await FillCRT(1, last, level, untilLast, _delayBeforeOtherFill);
   }
-  _continueButtonCanvasGroup->Alpha = 1;
+  OfferToContinue(true);
+}
+
+void ZudozaRudedevevaToolUnlockController::OfferToContinue(bool isOffered) {
+  _continueButtonCanvasGroup->Alpha = isOffered ? 1 : 0;
+  _continueButtonCanvasGroup->BlocksPointer = isOffered;
 }
 
 // From so many levels of so many to one more.

@@ -49,6 +49,7 @@ class ZudozaRudedevevaToolUnlockController : public GameplayBehaviourBase {
 
  private:
   engine::Routine TweenCRT();
+  void OfferToContinue(bool isOffered);
   engine::Routine FillCRT(int entry, const ZudozaRudedevevaMainToolController::ToolData* tool, int done, int of,
                           float delay);
 

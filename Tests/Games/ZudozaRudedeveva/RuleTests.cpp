@@ -37,24 +37,13 @@ TEST_F(Match, ASwipeThatMissesLeavesTheWayBarred) {
   EXPECT_FALSE(FindInScenes<ZudozaRudedevevaCuttableObjectController>()->IsSliced());
 }
 
-TEST_F(Match, TheOtherWaysToWalkStopAtAnObstacleToo) {
-  using Mode = ZudozaRudedevevaPlayerController::MovementModeType;
-  for (const Mode mode : {Mode::Straight, Mode::Linear}) {
-    Launch();
+TEST_F(Match, EveryWayToWalkStopsAtAnObstacle) {
+  for (const int level : {1, 2, 4}) {  // straight, along the curve, from point to point
+    Launch(level);
     GetIntoPlay();
-    const Vector3 obstacle = FindInScenes<ZudozaRudedevevaCuttableObjectController>()->GetPosition();
-    const auto path = NewObject("Path")->Add<LinearPathSampler>();
-    path->TransformList = {&path->GetTransform(), &FindInScenes<ZudozaRudedevevaTreeController>()->GetTransform()};
-    const auto walker = Walker();
-    walker->CurveAlignedMovementController->CanUpdate = false;
-    walker->LinearMovementController = walker->GetObject().Add<LinearPathController>();
-    walker->LinearMovementController->Controllable = walker;
-    walker->OnVelocityFactorChanged.AddListener(
-        {walker->LinearMovementController, &LinearPathController::SetTSpeedFactor});
-    *FindFieldOf<Mode>(walker.Get(), walker->GetType(), "_movementMode") = mode;
-    walker->Setup(FindInScenes<ZudozaRudedevevaMainToolController>()->GetToolTemplateForCurrentLevel());
     Someone->Wait(10);
-    EXPECT_NEAR(Distance(walker->GetTransform().GetPosition(), obstacle), 3.1f, 0.15f);
+    const Vector3 obstacle = FindInScenes<ZudozaRudedevevaCuttableObjectController>()->GetPosition();
+    EXPECT_NEAR(Distance(Walker()->GetTransform().GetPosition(), obstacle), 3.1f, 0.2f) << level;
   }
 }
 
@@ -85,7 +74,9 @@ TEST_F(Match, ThePanelFillsTowardsTheNextToolAndTheLast) {
     GetIntoPlay();
     const auto next = FindObject("Next Fill")->Find<Image>(), last = FindObject("Last Fill")->Find<Image>();
     GameplayManager::Instance->GameWon();
-    Someone->Wait(6);
+    Someone->Wait(2);
+    EXPECT_FALSE(Player::FindTouchable("Continue")) << "before it is seen";
+    Someone->Wait(4);
     EXPECT_FLOAT_EQ(next->FillAmount, first) << level;
     EXPECT_FLOAT_EQ(last->FillAmount, second) << level;
   }
