@@ -11,7 +11,8 @@ struct Hopper : Player {
   Hopper() {
     LevelToLose = 0;
     Patience = 70;
-    PortraitShare = 0.7f;
+    PortraitLevel = 5;
+    PortraitShare = 0.72f;
   }
 
   static Rigidbody& Stick() { return *FindInScenes<VovareRezizeStickController>()->Find<Rigidbody>(); }
@@ -23,7 +24,9 @@ struct Hopper : Player {
       const bool isOver = std::abs(stick.x - middle.x) < half.x;
       const bool isHighEnough = stick.y - 0.8f > middle.y + half.y + (isOver ? -0.3f : 0.1f);
       const float x = isHighEnough ? middle.x : middle.x + Sign(stick.x - middle.x) * (half.x + 0.6f);
-      Steer((x - stick.x) * 0.6f, 12);
+      const bool needsKick =
+          Level() == 6 && !isHighEnough && std::abs(x - stick.x) < 0.3f && Stick().GetVelocity().y < 0;
+      needsKick&& IsDown() ? Up() : Steer((x - stick.x) * 0.6f, 12);
       isFalling |= Stick().GetVelocity().y < -1;
     }
   }

@@ -18,14 +18,14 @@ struct VovareRezizeRules : Match {
 };
 
 TEST_F(VovareRezizeRules, NoSlideTakesTheStickThroughAWall) {
-  Begin(3);
+  Begin(4);
   Body->SetPosition({3.75f, 2, 0});  // nearer than a slide would bring it
   for (int slide = 0; slide < 3; ++slide) Stick->Rotate(5);
   EXPECT_NEAR(Body->GetPosition().x, 3.7f, 0.02f);
 }
 
 TEST_F(VovareRezizeRules, BouncesDoNotBuildUp) {
-  Begin(3);
+  Begin(4);
   Someone->Wait(10);
   float highest = 0;
   for (int frame = 0; frame < 120; ++frame, Someone->Frame()) highest = std::max(highest, Body->GetPosition().y);
@@ -33,7 +33,7 @@ TEST_F(VovareRezizeRules, BouncesDoNotBuildUp) {
 }
 
 TEST_F(VovareRezizeRules, EachZoneCountsOnce) {
-  Begin(3);
+  Begin(4);
   const auto zones = FindAllInScenes<VovareRezizeZoneController>();
   for (const auto& zone : zones) {
     EXPECT_TRUE(IsInPlay());
