@@ -8,7 +8,10 @@ namespace {
 
 // Points each chute at the next one, and only then tips it.
 struct EggRoller : Player {
-  EggRoller() { PortraitShare = 0.42f; }
+  EggRoller() {
+    PortraitLevel = 3;
+    PortraitShare = 0.52f;
+  }
 
   void Roll(bool aims) {
     const auto rules = FindInScenes<RirIrovMainController>();
@@ -21,13 +24,13 @@ struct EggRoller : Player {
       }
       if (!held) continue;
       const auto next = std::ranges::find(pieces, held) + 1;
-      const Transform &chute = held->GetTransform(), &aim = next != pieces.end()
-                                                                ? (*next)->GetTransform()
-                                                                : FindInScenes<RirIrovGoal>()->GetTransform();
-      const Vector3 way = aim.GetPosition() - chute.GetPosition();
+      const Transform& chute = held->GetTransform();
+      const Vector3 aim = next != pieces.end() ? (*next)->GetTransform().GetPosition()
+                                               : FindObject("Bowl")->GetTransform().GetPosition();
+      const Vector3 way = aim - chute.GetPosition();
       const float turn = aims ? DeltaAngle(chute.GetEuler().y, std::atan2(way.x, way.z) * Degrees) : 0;
-      const bool tips =
-          std::abs(turn) < 3 && !Cast<RirIrovTrack>(held)->UseCurve && Cast<RirIrovTrack>(held)->UseUpDown;
+      const auto track = Cast<RirIrovTrack>(held);
+      const bool tips = std::abs(turn) < 3 && !track->UseCurve && track->UseUpDown;
       const float tip = tips ? DeltaAngle(chute.GetEuler().x, 13) : 0;
       Slide(ClampLength(Vector2(turn, tip) * 0.001f, 0.008f));
     }
