@@ -10,7 +10,8 @@ using namespace Rur3E;
 
 namespace {
 
-// Thinks ahead to the nearest slide that cleans something, and never runs into paint.
+// Thinks ahead to the nearest slide that cleans something, never runs into paint, and leaves for good only when
+// nothing is left to do where he is.
 struct Cleaner : Player {
   using Cells = std::vector<Vector2Int>;
   enum Outcome { Nothing = 0, Cleans = 1, Kicks = 2, Spills = 4 };
@@ -42,20 +43,31 @@ struct Cleaner : Player {
     return outcome;
   }
 
-  static std::optional<Vector2Int> FirstStepTo(Outcome goal) {
-    Cells start;
-    for (const auto& mop : FindAllInScenes<Rur3EGridElementPlayer>()) start.push_back(mop->ElementCordinate);
+  // The first step of the shortest way to a slide that ends as wanted.
+  static std::optional<Vector2Int> Search(const Cells& start, bool maySpill,
+                                          const std::function<bool(const Cells&, int outcome)>& isWanted) {
     std::set<Cells> seen{start};
     for (std::deque<std::pair<Cells, Vector2Int>> open{{start, {}}}; !open.empty(); open.pop_front())
       for (const Vector2Int step : {Vector2Int(-1, 0), {0, 1}, {1, 0}, {0, -1}}) {
         auto [mops, first] = open.front();
         if (first == Vector2Int()) first = step;
         const int outcome = Imagine(mops, step);
-        if ((outcome & Spills) && goal != Spills) continue;
-        if (outcome & goal) return first;
+        if ((outcome & Spills) && !maySpill) continue;
+        if (isWanted(mops, outcome)) return first;
         if (seen.insert(mops).second) open.emplace_back(mops, first);
       }
     return {};
+  }
+
+  static std::optional<Vector2Int> FirstStepTo(Outcome goal) {
+    Cells start;
+    for (const auto& mop : FindAllInScenes<Rur3EGridElementPlayer>()) start.push_back(mop->ElementCordinate);
+    const auto isStart = [&](const Cells& mops, int) { return mops == start; };
+    const auto withWayBack = Search(start, goal == Spills, [&](const Cells& mops, int outcome) {
+      return (outcome & goal) && Search(mops, false, isStart);
+    });
+    if (withWayBack) return withWayBack;
+    return Search(start, goal == Spills, [&](const Cells&, int outcome) { return (outcome & goal) != 0; });
   }
 
   void PlayFor(Outcome goal) {

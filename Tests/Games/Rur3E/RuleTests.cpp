@@ -65,6 +65,16 @@ TEST_F(MopRoom, ASwipeInThePauseMovesNothing) {
   EXPECT_FALSE(Rules().CheckIfAllIsClear());
 }
 
+TEST_F(MopRoom, TheCheckNamesEachUnlistedID) {
+  Someone->MeantErrors = {"IDs missing for levelDataSO Slip:2 IDs: \"?\", \"?\""};
+  Launch();
+  const auto level = Make<LevelDataSO_Rur3E_GenericGridSO>();
+  level->Name = "Slip";
+  level->LevelDataSerializable.LevelDataAreaString = "W;?;_\n?;M";
+  Rules().LevelController->CheckIDLevelData(level);
+  EXPECT_EQ(Logged.Count(LogLevel::Error), 1);
+}
+
 TEST_F(MopRoom, TheHintGoesWithTheFirstSwipeAndForGoodAfterTheSecondLevel) {
   Launch();
   for (const bool isShown : {true, true, false}) {
