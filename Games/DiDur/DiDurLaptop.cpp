@@ -1,6 +1,7 @@
 #include "Games/DiDur/DiDurLaptop.h"
 
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 
@@ -27,7 +28,7 @@ void DiDurLaptopController::Setup(const std::string& requiredString, const Ref<S
   _requiredString = requiredString;
   LicensePlateText->Text = ResultLicensePlateText->Text = "#" + requiredString;
   DriverImage->Sprite = driverImage;
-  ResultStatus->Text = isSuspect ? WantedText : OkText;
+  ResultStatus->Text = Translated(isSuspect ? WantedText : OkText);
   ResultStatus->Color = isSuspect ? Color::Red : Color::Green;
   _doneCallback = std::move(onDone);
   BeginSearch();

@@ -38,7 +38,7 @@ class DiDurLaptopController : public engine::Component {
   engine::Ref<engine::Image> DriverImage;
   engine::Ref<engine::Label> ResultStatus;
   engine::Ref<engine::Label> ResultLicensePlateText;
-  std::string WantedText = "Wanted!";
+  std::string WantedText = "Wanted!";  // these two may be keys of words
   std::string OkText = "Clear";
 
   void Setup(const std::string& requiredString, const engine::Ref<engine::Sprite>& driverImage, bool isSuspect,

@@ -284,6 +284,7 @@ void DiDurStateChase::ReturnToRoadside() {
 void DiDurStateDayEnd::DoEnter() {
   _doContinue = false;
   GetRig().DoReset();
+  _mainController->Level->OverviewCamera->SetActive(true);  // it is off after a driver has fled
   ShowPromotion();
   CurrencyEarnedText->Text = Join(CurrencyEarnedPrefix, _mainController->CurrentLevelCurrencyEarned);
   Canvas->SetEnabled(true);

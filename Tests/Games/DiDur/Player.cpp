@@ -11,8 +11,7 @@ namespace {
 struct DiDurPlayer : Player {
   DiDurPlayer() {
     LevelToLose = 0;
-    PortraitLevel = 1;
-    PortraitShare = 0.16f;
+    PortraitShare = 0.82f;
   }
 
   static DiDurMainController& Day() { return *FindInScenes<DiDurMainController>(); }
@@ -59,7 +58,7 @@ struct DiDurPlayer : Player {
       } else if (const auto menu = In<DiDurStateInspectionMenu>(); menu && menu->Canvas->IsEnabled()) {
         Choose(isFirstStop && menu->AlchoTestButton->Interactable ? "Breath Test" : "Check Licence");
       } else if (In<DiDurStateEndInspectionChoice>()) {
-        const bool isWanted = Day().GetPlayerRigController()->Laptop->ResultStatus->Text == "Wanted!";
+        const bool isWanted = Day().GetPlayerRigController()->Laptop->ResultStatus->Color == Color::Red;
         Wait(0.8f);
         Choose(isWanted ? "Arrest" : "Fine");
         WaitUntil([] { return !In<DiDurStateEndInspectionChoice>(); });

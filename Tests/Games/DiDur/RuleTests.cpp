@@ -92,6 +92,7 @@ TEST_F(DiDurRules, IgnoringTheLastDriverEndsTheDay) {
   flight->IgnoreButtonListener();
   Someone->Wait(3);
   EXPECT_TRUE(Cast<DiDurStateDayEnd>(Day().GetCurrentState()));
+  EXPECT_TRUE(Day().Level->OverviewCamera->IsActive());
 }
 
 TEST_F(DiDurRules, WithoutSirensTrafficIsKnockedAway) {
