@@ -8,7 +8,7 @@ namespace {
 
 // Shoots at a sail first, and then at the planks that are left.
 struct DezavezPlayer : Player {
-  DezavezPlayer() { PortraitShare = 0.085f; }
+  DezavezPlayer() { PortraitShare = 0.315f; }
 
   static PiratesCannonMinigameController& Duel() { return *FindInScenes<PiratesCannonMinigameController>(); }
   static bool IsHisTurn() { return Duel().AimReticleCanvas->IsEnabled(); }
@@ -37,7 +37,10 @@ struct DezavezPlayer : Player {
 
   void Lose() override {
     for (;; Frame()) {
-      if (FindTouchable("Give Up")) TapButton("Give Up");
+      if (FindTouchable("Give Up")) {
+        Wait(1);
+        TapButton("Give Up");
+      }
       if (const auto close = FindTouchable("Close")) Tap(OnScreen(*close));
       if (!IsHisTurn()) continue;
       for (int frame = 0; frame < 100; ++frame, Frame()) Push({-1, frame % 2 ? 0.9f : 1});

@@ -54,4 +54,12 @@ TEST_F(DezavezRules, ARevivalHealsOnlyThePlayer) {
   EXPECT_FALSE(Duel().rebirthManger->GetObject().IsActiveSelf()) << "it would cover the next pause";
 }
 
+TEST_F(DezavezRules, TheWinningFlightEndsWithTheLevel) {
+  Someone->Wait(2);
+  Duel().DoComplete();
+  GameplayManager::Instance->DoResetLevelKeepScore();
+  GetIntoPlay();
+  EXPECT_TRUE(PlayLevel(nullptr, 3) == Ending::None);
+}
+
 }  // namespace
