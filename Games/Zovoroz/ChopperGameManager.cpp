@@ -6,6 +6,7 @@
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
+#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 
@@ -58,7 +59,7 @@ void ChopperGameManager::StartCountdown() {
 
 Routine ChopperGameManager::Countdown() {
   for (float left = _maxOutOfZoneTimer; left > 0; left -= Time::Step) {
-    _counterText->Text = Join(_countdownPrefix, static_cast<int>(left), " seconds");
+    _counterText->Text = Join(Translated(_countdownPrefix), static_cast<int>(left), " ", Translated("seconds"));
     _cameraSaturizer->SetSaturationAmount(left / _maxOutOfZoneTimer);
     co_await NextFrame();
   }

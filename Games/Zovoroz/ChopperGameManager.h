@@ -43,7 +43,7 @@ class ChopperGameManager : public GameplayBehaviourBase {
   float _maxOutOfZoneTimer = 0;  // seconds
   engine::Ref<engine::SceneObject> _counterSceneObject;
   engine::Ref<ChopperCameraSaturationScript> _cameraSaturizer;
-  std::string _countdownPrefix;
+  std::string _countdownPrefix;   // may be a key of words
   float _gameOverTimer = 0;       // seconds that time takes to slow down after a loss
   float _goalCameraSlowdown = 0;  // the time scale that it ends at
 

@@ -51,7 +51,8 @@ void ChopperHelicopterMover::OnCreated() {
 void ChopperHelicopterMover::SetControlsVector(const Vector3& stick) {
   _controlsVector = Vector2(ClampLength(stick, 1));
   const bool isSlow = MaskVector(_rigidbody->GetVelocity()).Length() <= _maximumHorizontalSpeedToLand;
-  _currentZoneTrigger&& isSlow ? SteerOverPad() : SteerFreely();
+  if (_currentZoneTrigger && isSlow) return SteerOverPad();
+  SteerFreely();
 }
 
 void ChopperHelicopterMover::SteerOverPad() {

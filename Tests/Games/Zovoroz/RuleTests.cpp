@@ -25,7 +25,7 @@ TEST_F(ZovorozRules, TheCountdownDrainsTheColourAndLoses) {
   ChopperGameManager::Instance->StopCountdown();
   ChopperGameManager::Instance->StartCountdown();
   Someone->Wait(0.5f);
-  EXPECT_EQ(FindObject("Countdown")->Find<Label>()->Text, "Off course! 3 seconds");
+  EXPECT_EQ(FindObject("Countdown")->Find<Label>()->Text, "Off course!\n3 seconds");
   EXPECT_NEAR(Saturation(), 0.875f, 0.02f);
   EXPECT_TRUE(PlayLevel(nullptr, 4) == Ending::Lost);
   Someone->Wait(4);
