@@ -8,7 +8,11 @@ namespace {
 
 // Drops a ball on the highest pane that lies open, else down a chute, and watches what becomes of it.
 struct GlazierPlayer : Player {
-  GlazierPlayer() { PortraitLevel = 3, PortraitShare = 0.095f; }
+  GlazierPlayer() {
+    LevelToLose = 2;
+    PortraitLevel = 4;
+    PortraitShare = 0.36f;
+  }
 
   static std::optional<Vector3> FindOpenPane() {
     std::optional<Vector3> best;

@@ -7,17 +7,18 @@ using namespace engine;
 namespace {
 
 TEST_F(Match, ALevelWithoutACountGetsTheControllersOwnAnew) {
-  Launch();
+  Launch(2);
   GetIntoPlay();
   ASSERT_TRUE(PlayLevel(&Player::Lose) == Ending::Lost);
   ThisLevel::GetData<LevelDataSerializable_ZaduzOdeRevav>().InitialBallCount = 0;
   GetIntoPlay();
   EXPECT_TRUE(PlayLevel(nullptr, 1) == Ending::None);
-  EXPECT_EQ(FindInScenes<ZaduzOdeRevavBallMainController>()->GetCurrentBallCount(), 8);
+  EXPECT_TRUE(PlayLevel(&Player::Lose, 6) == Ending::None);
+  EXPECT_GT(FindInScenes<ZaduzOdeRevavBallMainController>()->BallInstanceList.size(), 6u) << "its own has no end";
 }
 
 TEST_F(Match, TheLastBallMayFallAndBounce) {
-  Launch();
+  Launch(2);
   GetIntoPlay();
   FindInScenes<ZaduzOdeRevavBallMainController>()->SetCurrentBallCount(1);
   EXPECT_TRUE(PlayLevel(&Player::Win, 3) == Ending::None);
@@ -25,7 +26,7 @@ TEST_F(Match, TheLastBallMayFallAndBounce) {
 }
 
 TEST_F(Match, APaneCracksFirstAndShattersWithItsLastLife) {
-  Launch();
+  Launch(2);
   GetIntoPlay();
   const auto& panes = FindInScenes<ZaduzOdeRevavGlassMainController>()->GlassInstancesList;
   const auto pane = *std::ranges::find_if(panes, [](const auto& each) { return each->InitialLifeCount == 2; });
