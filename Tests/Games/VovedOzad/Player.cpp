@@ -34,6 +34,7 @@ struct BarkeeperPlayer : Player {
     for (Wait(0.4f);; Wait(1.1f)) {
       const int shots = cannon.UsedBallCountThisLevel;
       Drag(kThumb, kThumb + Vector2(FindBestTurn() / degreesPerScreen, 0), 0.5f);
+      if (!cannon.Autofire) TapButton("Fire");
       WaitUntil([&] { return cannon.UsedBallCountThisLevel > shots; });
     }
   }
