@@ -99,8 +99,7 @@ class ZazizEvevaFiringController : public GameplayBehaviourBaseUpdateable {
  public:
   inline static Singleton<ZazizEvevaFiringController> Instance;
   engine::Ref<engine::SceneObject> BulletBallTemplate;
-  engine::Ref<engine::Rigidbody>
-      BulletBallRB;  // the loaded ball; in the scene, one that only shows where they are loaded
+  engine::Ref<engine::Rigidbody> BulletBallRB;    // the loaded ball; in the scene, one that marks its place
   engine::Ref<engine::Transform> SourceOfEnergy;  // balls are shot towards it
   engine::Ref<engine::Transform> AimingPlatform;
   engine::Ref<engine::Transform> FlyZoneTransform;

@@ -9,7 +9,7 @@ namespace {
 
 // Keeps the cannon on the nearest glass, and lets go when nothing is in the way.
 struct GunnerPlayer : Player {
-  GunnerPlayer() { PortraitShare = 0.157f; }
+  GunnerPlayer() { PortraitShare = 0.535f; }
 
   static Ref<ZazizEvevaFiringController> Cannon() { return FindInScenes<ZazizEvevaFiringController>(); }
   static Vector3 WayTo(const Component& glass) {

@@ -49,4 +49,14 @@ TEST_F(Match, ABridgeFallsWithItsLastPane) {
   EXPECT_FALSE(bridge->TriggerCollider->IsEnabled() || bridge->BridgeRigidBody->IsKinematic);
 }
 
+TEST_F(Match, TheLastBallLosesOnlyWhenItHasLanded) {
+  Launch(2);
+  GetIntoPlay();
+  PlayLevel(nullptr, 0.5f);
+  ZazizEvevaCore::Instance->BallsNumber = 1;
+  ZazizEvevaFiringController::Instance->Shoot();
+  EXPECT_TRUE(PlayLevel(nullptr, 0.5f) == Ending::None);
+  EXPECT_TRUE(PlayLevel(nullptr, 3) == Ending::Lost);
+}
+
 }  // namespace
