@@ -12,7 +12,9 @@ namespace {
 struct FairgoerPlayer : Player {
   FairgoerPlayer() {
     MeantErrors = {"On fire"};
-    PortraitShare = 0.32f;
+    LevelToLose = 2;
+    PortraitLevel = 3;
+    PortraitShare = 0.5f;
   }
 
   static Ref<VerovIvavuFiringManager> Stall() { return FindInScenes<VerovIvavuFiringManager>(); }

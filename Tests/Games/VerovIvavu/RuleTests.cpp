@@ -9,7 +9,7 @@ TEST_F(Match, EndlessShotsDoNotRunOut) {
   Launch();
   GetIntoPlay();
   const auto stall = FindInScenes<VerovIvavuFiringManager>();
-  stall->UseInfiniteBullets = true;
+  ASSERT_TRUE(stall->UseInfiniteBullets && stall->ImmediatelySpawnNewBullet);
   stall->SetCurrentBulletsCount(1);
   EXPECT_TRUE(PlayLevel(&Player::Lose, 3) == Ending::None);
   EXPECT_GT(stall->CurrentBulletIndex, 3);
