@@ -6,6 +6,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
+#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 
@@ -56,7 +57,7 @@ void RudaRizoGatesController::DressSide(std::size_t side) {
   _renderers[side].SetMaterial(choice.IsCorrect ? _goodMaterial : _badMaterial);
   const Vector3 place = _textParents[side]->GetPosition() - Vector3::Forward * 0.1f;
   const Ref<SceneObject> text = Copy(_textTemplate, place, Quaternion::Identity, &GetTransform());
-  text->GetTransform().GetChild(0)->Find<Label>()->Text = RudaRizoWords(choice.Name);
+  text->GetTransform().GetChild(0)->Find<Label>()->Text = Translated(choice.Name);
 }
 
 float RudaRizoGatesController::SinInterpolation(float x) const {

@@ -7,18 +7,11 @@
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Math/Random.h"
 #include "Games/RudaRizo/RudaRizoPlayer.h"
-#include "ZidFramework/Meta/LocalizationRuntimeManager.h"
 #include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
+#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
-
-std::string RudaRizoWords(const std::string& text) {
-  const Ref<LocalizationRuntimeManager> words = LocalizationRuntimeManager::Instance.GetStored();
-  const bool isKey =
-      words && words->CurrentLanugageIndex >= 0 && words->Data[words->CurrentLanugageIndex].contains(text);
-  return isKey ? words->GetCurrentLanguageValueForKey(text, words) : text;
-}
 
 DESCRIBE(RudaRizoPickQualityBar,
          FIELDS(_slider, _sliderMoveDuration, _barImage, _colorGradient, _positionWhenCrawling, _positionWhenWalking,
@@ -50,7 +43,7 @@ void RudaRizoPickQualityBar::ShowRank(float value) {
   const int previous = std::exchange(_currentIndex, static_cast<int>(Clamp(count * value, 0, count - 1)));
   LogInfo("Debug1:", _currentIndex);
   LogInfo(!_stateTextText);
-  _stateTextText->Text = _duplicateStateTextText->Text = RudaRizoWords(_texts[_currentIndex]);
+  _stateTextText->Text = _duplicateStateTextText->Text = Translated(_texts[_currentIndex]);
   if (previous != -1 && previous < _currentIndex) _popUp = StartRoutine(ScaleBarTextCRT());
 }
 

@@ -18,9 +18,6 @@ class Label;
 class Slider;
 }  // namespace engine
 
-// In the player's language if it is a key of the game's words, else as it is.
-std::string RudaRizoWords(const std::string& text);
-
 // The quality as a bar, with the name of its rank, which pops up when the rank rises.
 class RudaRizoPickQualityBar : public engine::Component {
  public:
