@@ -6,13 +6,6 @@
 
 using namespace engine;
 
-void RezararuzaCharacterMovement::SetTargetDirection(const Vector3& direction) {
-  const float length = direction.Length();
-  const bool isSteered = length > 0.05f;
-  _targetDirection = isSteered ? direction / length : Vector3::Zero;
-  _targetAmount = isSteered ? std::min(length, 1.f) : 0;
-}
-
 void RezararuzaCharacterMovement::ProbeGround(float upwardSpeed) {
   if (CurrentGravity >= 0) {
     IsGrounded = false;
@@ -31,18 +24,15 @@ void RezararuzaCharacterMovement::OnPhysicsStep() {
   if (WalkParticles) WalkParticles->Emission.Enabled = IsGrounded;
   Rigidbody->UseGravity = IsGrounded;
 
-  const Vector3 direction = ProjectOnPlane(_targetDirection, _groundNormal).Normalized();
+  const Vector3 direction = ProjectOnPlane(_steering.Direction, _groundNormal).Normalized();
   const Vector3 level{velocity.x, 0, velocity.z};
-  _speed = Dot(direction, level) * _targetAmount;
-  Vector3 along = direction * _speed;
-  const Vector3 side = (level - along) * std::exp(Drag * Time::Step);
-  if (_speed < MaxSpeed * MaxSpeedModifier) along += _targetDirection * (_targetAmount * Time::Step * Acceleration);
-
-  Vector3 next = along + side;
+  _speed = Dot(direction, level) * _steering.Amount;
+  Vector3 next =
+      _steering.Step(level, direction * _speed, _speed < MaxSpeed * MaxSpeedModifier ? Acceleration : 0, -Drag);
   next.y = IsGrounded ? 0 : next.y + velocity.y + Time::Step * CurrentGravity;
   Rigidbody->SetVelocity(next);
-  if (_targetAmount > 0.1f)
-    Rigidbody->MoveRotation(RotateTowards(Rigidbody->GetRotation(), Quaternion::LookRotation(_targetDirection),
+  if (_steering.Amount > 0.1f)
+    Rigidbody->MoveRotation(RotateTowards(Rigidbody->GetRotation(), Quaternion::LookRotation(_steering.Direction),
                                           Time::Step * RotationSpeed * MaxSpeedModifier));
 }
 

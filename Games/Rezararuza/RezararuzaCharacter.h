@@ -6,6 +6,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Games/Rezararuza/RezararuzaLevel.h"
+#include "ZidFramework/Play/Steering.h"
 
 // A body that is steered by a direction: it gains speed along it, and loses what it has across it.
 class RezararuzaCharacterMovement : public engine::Component {
@@ -25,7 +26,7 @@ class RezararuzaCharacterMovement : public engine::Component {
   float MaxSpeedModifier = 1;  // multiplies the speed limit and the turning
   bool IsGrounded = false;
 
-  void SetTargetDirection(const engine::Vector3& direction);  // length 1 is all the way
+  void SetTargetDirection(const engine::Vector3& direction) { _steering.Set(direction); }  // length 1 is all the way
   engine::Vector3 GetPosition() const { return Rigidbody->GetPosition(); }
   float GetSpeedFactor() const { return engine::InverseLerp(0, MaxSpeed, _speed); }
 
@@ -35,8 +36,7 @@ class RezararuzaCharacterMovement : public engine::Component {
  private:
   void ProbeGround(float upwardSpeed);
 
-  engine::Vector3 _targetDirection;
-  float _targetAmount = 0;
+  Steering _steering;
   engine::Vector3 _groundNormal{0, 1, 0};
   float _speed = 0;
   COMPONENT(RezararuzaCharacterMovement, engine::Component)

@@ -102,7 +102,8 @@ void RezararuzaLightningBoard::OnTriggerExit(Collider& other) {
   std::erase(_charactersInside, RezararuzaCharacter::Of(other));
 }
 
-void RezararuzaLightningBoard::Strike(const Ref<RezararuzaCharacter>& character) const {
+void RezararuzaLightningBoard::Strike(const Ref<RezararuzaCharacter>& character) {
+  OnStrike.Invoke();
   character->Interaction->CanPickupBall = false;
   character->Interaction->ReleaseBallAsRigidbody();
   character->Movement->Rigidbody->SetVelocity(Vector3::Zero);
@@ -124,4 +125,4 @@ DESCRIBE(RezararuzaRotatingPlatform, FIELDS(RotationSpeed, RotatingTransform))
 DESCRIBE(RezararuzaSpeedUpPlatform, FIELDS(SpeedUpTime, SpeedUpFactor))
 DESCRIBE(RezararuzaAntiGravZone, FIELDS(OverrideGravity))
 DESCRIBE(RezararuzaConstantAngularSpeed, FIELDS(AngularSpeed, Rigidbody))
-DESCRIBE(RezararuzaLightningBoard, FIELDS(SwitchOnEverySeconds, StayOnFor, EffectDuration, LightningSystem))
+DESCRIBE(RezararuzaLightningBoard, FIELDS(SwitchOnEverySeconds, StayOnFor, EffectDuration, LightningSystem, OnStrike))

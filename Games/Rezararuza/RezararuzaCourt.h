@@ -109,6 +109,7 @@ class RezararuzaLightningBoard : public engine::Component {
   float StayOnFor = 2;       // seconds
   float EffectDuration = 2;  // seconds
   engine::Ref<engine::ParticleSystem> LightningSystem;
+  engine::SceneEvent OnStrike;  // for each character
 
   void OnCreated() override;
   void OnFrame() override;
@@ -117,7 +118,7 @@ class RezararuzaLightningBoard : public engine::Component {
 
  private:
   void Switch(bool isOn);
-  void Strike(const engine::Ref<RezararuzaCharacter>& character) const;
+  void Strike(const engine::Ref<RezararuzaCharacter>& character);
 
   std::vector<engine::Ref<RezararuzaCharacter>> _charactersInside;
   bool _isActive = false;

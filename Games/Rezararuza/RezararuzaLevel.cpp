@@ -44,6 +44,10 @@ bool RezararuzaLevelController::SpawnLevel() {
         "DESIGN ERROR -- RezararuzaLevelDefinition script needs to be attached to the root of the level template!");
     return false;
   }
+  if (!GetHoop()) {
+    LogError("The player's team of level ", ThisLevel::GetIndex() + 1, " has no hoop");
+    return false;
+  }
   RespawnBalls();
   GetHoop()->OnScored.AddListener({this, &RezararuzaLevelController::OnBallScoredListener});
   return true;

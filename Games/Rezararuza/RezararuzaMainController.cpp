@@ -128,6 +128,7 @@ void RezararuzaMainController::StartNextRound() {
 }
 
 void RezararuzaMainController::DoTeamWin(int teamIndex) {
+  Indicator->TrackedTransform = nullptr;
   if (teamIndex >= 0)
     for (const auto& member : LevelController->GetTeam(teamIndex).Members) member->AnimatorController->Cheer();
   teamIndex == 0 ? GameplayManager::Instance->GameWon() : GameplayManager::Instance->GameOver();

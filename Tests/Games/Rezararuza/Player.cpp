@@ -9,7 +9,10 @@ namespace {
 
 // Runs for the ball, wherever it is, and with it over the trampoline to the hoop.
 struct Dunker : Player {
-  Dunker() { PortraitShare = 0.26f; }
+  Dunker() {
+    PortraitLevel = 3;
+    PortraitShare = 0.443f;
+  }
 
   static Vector3 ChooseGoal(const RezararuzaLevelDefinition& level, const RezararuzaCharacter& me) {
     const Vector3 here = me.Movement->GetPosition();

@@ -1,3 +1,4 @@
+#include "Games/Rezararuza/RezararuzaAi.h"
 #include "Games/Rezararuza/RezararuzaMainController.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -73,6 +74,30 @@ TEST_F(Rezararuza, TheLastBallThatFallsOffIsReplaced) {
   Someone->Wait(1);
   EXPECT_FALSE(ball);
   EXPECT_TRUE(Main().LevelController->IsAnyBallInPlay());
+}
+
+TEST_F(Rezararuza, BotsRunForTheBallOfANewRound) {
+  Begin(1, 2.2f);
+  const auto rival = Main().LevelController->GetTeam(1).Members[0];
+  Main().LevelController->RemoveBall(FindInScenes<RezararuzaBallController>());
+  Main().LevelController->OnBallScored.Invoke(0);
+  Someone->Wait(Main().AfterScorePauseTime + 0.05f);
+  const Vector3 ball = FindInScenes<RezararuzaBallController>()->GetTransform().GetPosition();
+  EXPECT_LT(Distance(rival->Find<RezararuzaCharacterAi>()->Agent->GetDestination(), ball), 3);
+}
+
+TEST_F(Rezararuza, AFollowerPicksNothingUpAfterLightningEither) {
+  Begin(3, 0.1f);
+  const auto board = FindInScenes<RezararuzaLightningBoard>();
+  const auto follower = Main().LevelController->GetTeam(0).Members[1];
+  board->SwitchOnEverySeconds = 0;
+  follower->RespawnAt(board->GetTransform());
+  Someone->Wait(0.1f);
+  ASSERT_EQ(follower->Movement->MaxSpeedModifier, 0);
+  board->SwitchOnEverySeconds = 100;
+  Someone->Wait(board->EffectDuration + 0.1f);
+  EXPECT_EQ(follower->Movement->MaxSpeedModifier, 1);
+  EXPECT_FALSE(follower->Interaction->CanPickupBall);
 }
 
 }  // namespace
