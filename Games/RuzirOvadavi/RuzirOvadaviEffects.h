@@ -33,10 +33,12 @@ class RuzirOvadaviEffectOnColliderEnter : public engine::Component {
   COMPONENT(RuzirOvadaviEffectOnColliderEnter, engine::Component)
 };
 
+// Hurts what touches it.
 class RuzirOvadaviTriggerEnterDamageController : public MonsterArenaTriggerEnterDamageController {
   COMPONENT(RuzirOvadaviTriggerEnterDamageController, MonsterArenaTriggerEnterDamageController)
 };
 
+// Can be hurt, but not again at once.
 class RuzirOvadaviDamageableEntityController : public MonsterArenaDamageableEntityController {
   COMPONENT(RuzirOvadaviDamageableEntityController, MonsterArenaDamageableEntityController)
 };

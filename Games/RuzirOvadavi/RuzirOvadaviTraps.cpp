@@ -26,11 +26,16 @@ void RuzirOvadaviTrap::Trigger() {
   if (DelayRange.x > 0 || DelayRange.y > 0)
     StartRoutine(TriggerLater());
   else
-    TriggerInternal();
+    Spring();
 }
 
 Routine RuzirOvadaviTrap::TriggerLater() {
   co_await RealSeconds(Random::Range(DelayRange.x, DelayRange.y));
+  Spring();
+}
+
+void RuzirOvadaviTrap::Spring() {
+  OnSprung.Invoke();
   TriggerInternal();
 }
 
@@ -208,7 +213,7 @@ void RuzirOvadaviWreakingBall::SwingOut() {
   Destroy(&GetObject());
 }
 
-DESCRIBE(RuzirOvadaviTrap, FIELDS(_indicatorTransform, DelayRange), OPERATIONS(Trigger))
+DESCRIBE(RuzirOvadaviTrap, FIELDS(_indicatorTransform, DelayRange, OnSprung), OPERATIONS(Trigger))
 DESCRIBE(RuzirOvadaviBomb, FIELDS(Range, ExplodeVfx, OnExplode))
 DESCRIBE(RuzirOvadaviElectricFloor, FIELDS(ActivateObstacle, Size, FallCastMask, ElectricEffect))
 DESCRIBE(RuzirOvadaviFlamethrowerTrap, FIELDS(StayActiveFor, ActivateObstacle, Effect))

@@ -9,6 +9,7 @@ class RuzirOvadaviTrap : public engine::Component {
   engine::Vector2 DelayRange;  // real seconds between the tap and the effect
 
   bool CanBeTriggered = true;
+  engine::SceneEvent OnSprung;  // when the effect begins
 
   engine::Ref<engine::Transform> GetIndicatorTransform() {
     return _indicatorTransform ? _indicatorTransform : engine::Ref(&GetTransform());
@@ -24,6 +25,7 @@ class RuzirOvadaviTrap : public engine::Component {
 
  private:
   engine::Routine TriggerLater();
+  void Spring();
 
   engine::Ref<engine::Transform> _indicatorTransform;
   COMPONENT(RuzirOvadaviTrap, engine::Component)
@@ -93,6 +95,7 @@ class RuzirOvadaviHoleBase : public RuzirOvadaviTrap {
   COMPONENT(RuzirOvadaviHoleBase, RuzirOvadaviTrap)
 };
 
+// A square one.
 class RuzirOvadaviHole : public RuzirOvadaviHoleBase {
  public:
   engine::Vector3 CastSize;
@@ -104,6 +107,7 @@ class RuzirOvadaviHole : public RuzirOvadaviHoleBase {
   COMPONENT(RuzirOvadaviHole, RuzirOvadaviHoleBase)
 };
 
+// A round one.
 class RuzirOvadaviHoleRound : public RuzirOvadaviHoleBase {
  public:
   float Radius = 0;

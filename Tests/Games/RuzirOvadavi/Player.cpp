@@ -10,7 +10,7 @@ namespace {
 struct Trapper : Player {
   Trapper() {
     PortraitLevel = 3;
-    PortraitShare = 0.5f;
+    PortraitShare = 0.555f;
   }
 
   static bool IsTime(const Ref<RuzirOvadaviTrap>& trap, const Transform& leader) {
