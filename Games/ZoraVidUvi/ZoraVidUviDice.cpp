@@ -27,13 +27,18 @@ int ZoraVidUviDice::GetResult() {
   return std::abs(GetTransform().GetUp().y) > kUpright ? 2 : 1;
 }
 
-ZoraVidUviDice::Result ZoraVidUviMultiplyResultModifier::Modify(ZoraVidUviDice::Result res) {
+void ZoraVidUviDiceModifier::UseUp() {
+  OnUsed.Invoke();
   Destroy(&GetObject());
+}
+
+ZoraVidUviDice::Result ZoraVidUviMultiplyResultModifier::Modify(ZoraVidUviDice::Result res) {
+  UseUp();
   return {res.SpawnCount * Multiplier, res.SpawnPower};
 }
 
 ZoraVidUviDice::Result ZoraVidUviSpawnGiantModifier::Modify(ZoraVidUviDice::Result res) {
-  Destroy(&GetObject());
+  UseUp();
   return {1, PowerLevel};
 }
 
@@ -117,6 +122,7 @@ void ZoraVidUviDiceCannon::Release() {
   HideAim();
   CooldownRemaining = Cooldown;
   if (Cooldown <= 0) PrepareDice();
+  OnShot.Invoke();
   OnDiceFired.Invoke(dice);
 }
 
@@ -132,10 +138,10 @@ void ZoraVidUviDiceCannon::OnDrawLines() {
 }
 
 DESCRIBE(ZoraVidUviDice, FIELDS(OnResultEvent, DidInvokeResults, Rigidbody, Team))
-DESCRIBE(ZoraVidUviDiceModifier)
+DESCRIBE(ZoraVidUviDiceModifier, FIELDS(OnUsed))
 DESCRIBE(ZoraVidUviMultiplyResultModifier, FIELDS(Multiplier))
 DESCRIBE(ZoraVidUviSpawnGiantModifier, FIELDS(PowerLevel))
 DESCRIBE(ZoraVidUviDiceCannon,
          FIELDS(Cooldown, RangeMin, RangeMax, TargetHeight, ProjectileSpeed, DiceTemplate, AimHorizontalTransform,
                 AimVerticalTransform, AimRangeDeadzone, AimRenderPointCount, AimRenderer, AimPointRenderer,
-                CooldownFill, CooldownRemaining))
+                CooldownFill, CooldownRemaining, OnShot))

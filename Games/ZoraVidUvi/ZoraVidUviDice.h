@@ -29,10 +29,16 @@ class ZoraVidUviDice : public engine::Component {
 // A pad that changes the result of the first die to rest in its trigger.
 class ZoraVidUviDiceModifier : public engine::Component {
  public:
+  engine::SceneEvent OnUsed;
+
   virtual ZoraVidUviDice::Result Modify(ZoraVidUviDice::Result res) = 0;
+
+ protected:
+  void UseUp();
   COMPONENT(ZoraVidUviDiceModifier, engine::Component)
 };
 
+// Brings several times as many.
 class ZoraVidUviMultiplyResultModifier : public ZoraVidUviDiceModifier {
  public:
   int Multiplier = 2;
@@ -41,6 +47,7 @@ class ZoraVidUviMultiplyResultModifier : public ZoraVidUviDiceModifier {
   COMPONENT(ZoraVidUviMultiplyResultModifier, ZoraVidUviDiceModifier)
 };
 
+// Brings one strong puller, whatever the die shows.
 class ZoraVidUviSpawnGiantModifier : public ZoraVidUviDiceModifier {
  public:
   int PowerLevel = 6;
@@ -67,6 +74,7 @@ class ZoraVidUviDiceCannon : public engine::Component {
   engine::Ref<engine::Transform> AimPointRenderer;
   engine::Ref<engine::Image> CooldownFill;
   float CooldownRemaining = 0;
+  engine::SceneEvent OnShot;
 
   void Initialize();
   void Cleanup();

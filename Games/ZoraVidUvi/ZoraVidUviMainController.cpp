@@ -137,8 +137,7 @@ void ZoraVidUviMainController::End(int winner, bool isOverTheLine) {
     if (runner) runner->SmokeDie();
 }
 
-// ---------------------------------------------------------------------------------------------------- what a die
-// brings
+// --------------------------------------------------------------------------------------------------- what a die brings
 
 void ZoraVidUviMainController::DiceFiredListener(Ref<ZoraVidUviDice> dice) {
   RemoveDice(std::exchange(dice->Team == kPlayer ? _playerDice : _enemyDice, dice));

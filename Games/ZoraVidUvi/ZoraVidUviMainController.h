@@ -89,6 +89,7 @@ class ZoraVidUviEnemyAi : public GameplayBehaviourBaseUpdateable {
   COMPONENT(ZoraVidUviEnemyAi, GameplayBehaviourBaseUpdateable)
 };
 
+// The channel's usual ads.
 class ZoraVidUviAdsManager : public TulvoAdsManagerBase {
   COMPONENT(ZoraVidUviAdsManager, TulvoAdsManagerBase)
 };

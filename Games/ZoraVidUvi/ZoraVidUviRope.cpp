@@ -188,9 +188,11 @@ const Ref<Transform>& ZoraVidUviRopeController::GetCharacterParent(int team) con
 Vector3 ZoraVidUviRopeController::GetLocalPosition(int team, int index) const {
   int row = 0;
   while (index > row) index -= ++row;
-  const float rowSpacing = Distance * std::numbers::sqrt3_v<float> / 2;
-  return StartOffset * GetSide(team) + Vector3(rowSpacing * row * GetSide(team), 0, (index - row / 2.f) * Distance);
+  const float side = GetSide(team);
+  return StartOffset * side + Vector3(GetXAxisOffset() * row * side, 0, (index - row / 2.f) * GetZAxisOffset());
 }
+
+float ZoraVidUviRopeController::GetXAxisOffset() const { return Distance * std::numbers::sqrt3_v<float> / 2; }
 
 Vector3 ZoraVidUviRopeController::GetPosition(int team, int index) const {
   return GetTransform().GetPosition() + GetLocalPosition(team, index);
@@ -224,26 +226,17 @@ void ZoraVidUviRopeController::OnDrawLines() {
 // -------------------------------------------------------------------------------------------------------- small pieces
 
 void ZoraVidUviDestroyCharacterCollider::OnFrame() {
-  std::array<Ref<Collider>, 16> found;
   const Vector3 center = GetTransform().GetPosition();
-  const int count = Physics::OverlapBoxInto(found, center, GetTransform().GetLocalScale() / 2, Quaternion::Identity);
-  for (const Ref<Collider>& collider : std::span(found).first(count))
+  // No limit: the limbs of those who have been thrown would use it up, and let the rest slip through.
+  for (const auto& collider : Physics::OverlapBox(center, GetTransform().GetLocalScale() / 2, Quaternion::Identity))
     if (const auto puller = OwnerOf<ZoraVidUviCharacterController>(collider))
       puller->Die((center - collider->GetTransform().GetPosition()).Normalized());
 }
 
-void ZoraVidUviCharacterMovementController::SetTargetDirection(const Vector3& stick) {
-  const bool isPushed = stick.Length() > 0.05f;
-  _targetDirection = isPushed ? stick.Normalized() : Vector3();
-  _targetAmount = isPushed ? Clamp01(stick.Length()) : 0;
-}
-
 void ZoraVidUviCharacterMovementController::OnPhysicsStep() {
   const Vector3 velocity = Rigidbody->GetVelocity(), flat{velocity.x, 0, velocity.z};
-  float along = Dot(flat, _targetDirection);
-  const Vector3 side = (flat - _targetDirection * along) * std::exp(-Drag * Time::Step);
-  if (along <= MaxSpeed) along += _targetAmount * Acceleration * Time::Step;
-  const Vector3 steered = _targetDirection * along + side;
+  const float along = Dot(flat, _steering.Direction);
+  const Vector3 steered = _steering.Step(flat, _steering.Direction * along, along <= MaxSpeed ? Acceleration : 0, Drag);
   Rigidbody->SetVelocity({steered.x, velocity.y, steered.z});
 }
 

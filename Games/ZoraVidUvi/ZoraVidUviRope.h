@@ -8,6 +8,7 @@
 #include "Engine/Scene/Callback.h"
 #include "ZidFramework/Components/AnimatorComponents.h"
 #include "ZidFramework/Core/SafeEvent.h"
+#include "ZidFramework/Play/Steering.h"
 
 // Walks to where it is sent, and pulls the rope once it has a place on it.
 class ZoraVidUviCharacterController : public engine::Component {
@@ -98,6 +99,8 @@ class ZoraVidUviRopeController : public engine::Component {
 
   static float GetSide(int team) { return team == kEnemy ? 1 : -1; }
   const engine::Ref<engine::Transform>& GetCharacterParent(int team) const;
+  float GetXAxisOffset() const;  // from row to row
+  float GetZAxisOffset() const { return Distance; }
   float GetPull(int team) const;
   int FindFirstFreeIndex(int team) const;
   void PutOnSlot(int team, int index);
@@ -122,12 +125,11 @@ class ZoraVidUviCharacterMovementController : public engine::Component {
   float Acceleration = 0;  // metres per second, each second
   float Drag = 0;          // per second
 
-  void SetTargetDirection(const engine::Vector3& stick);
+  void SetTargetDirection(const engine::Vector3& stick) { _steering.Set(stick); }
 
   void OnPhysicsStep() override;
 
  private:
-  engine::Vector3 _targetDirection;
-  float _targetAmount = 0;
+  Steering _steering;
   COMPONENT(ZoraVidUviCharacterMovementController, engine::Component)
 };

@@ -9,8 +9,8 @@ namespace {
 // Aims a little short of the bonus pad, on whichever half that lies, and fires as soon as the cannon is loaded.
 struct Gunner : Player {
   Gunner() {
-    PortraitLevel = 1;
-    PortraitShare = 0.5f;
+    PortraitLevel = 2;
+    PortraitShare = 0.46f;
   }
 
   void Win() override {

@@ -69,4 +69,31 @@ TEST_F(ZoraVidUvi, ANewcomerStandsOnItsSlotThoughTheRopeHasMoved) {
   EXPECT_LT(Distance(Rope().GetLastCharacter(0, 0)->GetTransform().GetPosition(), Rope().GetPosition(0, slot)), 0.01f);
 }
 
+TEST_F(ZoraVidUvi, ADieFliesThroughTheEndOfItsPreview) {
+  ZoraVidUviDiceCannon& cannon = *Main().PlayerDiceCannon;
+  const auto dice = cannon.FindInChildren<ZoraVidUviDice>();
+  cannon.UpdateAim({0.1f, 0.7f});
+  const Vector3 end = cannon.AimPointRenderer->GetPosition();
+  cannon.Release();
+  float nearest = Infinity;
+  for (int frame = 0; frame < 150 && dice; ++frame, Someone->Frame())
+    nearest = std::min(nearest, Distance(dice->Rigidbody->GetPosition(), end));
+  EXPECT_LT(nearest, 0.3f);
+}
+
+TEST_F(ZoraVidUvi, ATouchOnAButtonFiresNothing) {
+  Someone->TapButton("Pause");
+  Someone->TapButton("Resume");
+  Someone->Wait(0.2f);
+  EXPECT_EQ(Main().PlayerDiceCannon->CooldownRemaining, 0);
+}
+
+TEST_F(ZoraVidUvi, AllLosersAreThrownHoweverManyLimbsAreInTheWay) {
+  for (int i = 0; i < 15; ++i) Main().SpawnCharacter(1, 1);
+  Someone->Wait(0.1f);
+  Rope().GetTransform().Translate({-2.6f, 0, 0});
+  Someone->Wait(3);
+  EXPECT_FALSE(Rope().GetLastCharacter(1, 0));
+}
+
 }  // namespace
