@@ -118,6 +118,7 @@ void VazarovedUdavuvActor::Die() {
 }
 
 int VazarovedUdavuvSpawnModifier::Modify(Ref<VazarovedUdavuvUnitType>& type, int& count) {
+  OnUsed.Invoke();
   Destroy(&GetObject());
   if (TypeOverride) type = TypeOverride;
   return count *= Multiplier;
@@ -163,5 +164,5 @@ DESCRIBE(VazarovedUdavuvHealthDisplay, FIELDS(DisplaySlider, TargetEntity))
 DESCRIBE(VazarovedUdavuvCharacterView, FIELDS(ColorParameter, BaseMaterial, Animator, Renderers, HitEffect))
 DESCRIBE(VazarovedUdavuvUnitType, FIELDS(Radius, Range, MyView, AttackDamage, AttackCooldown))
 DESCRIBE(VazarovedUdavuvActor, FIELDS(Agent, Type, CurrentState, Target, Health))
-DESCRIBE(VazarovedUdavuvSpawnModifier, FIELDS(Multiplier, TypeOverride))
+DESCRIBE(VazarovedUdavuvSpawnModifier, FIELDS(Multiplier, TypeOverride, OnUsed))
 DESCRIBE(VazarovedUdavuvActorController, FIELDS(DefaultCharacterType, ActorTemplate))

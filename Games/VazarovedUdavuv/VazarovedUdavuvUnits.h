@@ -116,6 +116,7 @@ class VazarovedUdavuvSpawnModifier : public engine::Component {
  public:
   int Multiplier = 2;
   engine::Ref<VazarovedUdavuvUnitType> TypeOverride;  // may be none
+  engine::SceneEvent OnUsed;
 
   int Modify(engine::Ref<VazarovedUdavuvUnitType>& type, int& count);  // uses it up
   COMPONENT(VazarovedUdavuvSpawnModifier, engine::Component)

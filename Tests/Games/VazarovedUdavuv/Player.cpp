@@ -9,8 +9,8 @@ namespace {
 // Draws the band until the landing marker lies on the bonus, and lets go.
 struct Slinger : Player {
   Slinger() {
-    PortraitLevel = 3;
-    PortraitShare = 0.3f;
+    PortraitLevel = 1;  // before the first banner
+    PortraitShare = 0.5f;
   }
 
   void Win() override {
