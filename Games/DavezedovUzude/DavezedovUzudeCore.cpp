@@ -110,6 +110,7 @@ void DavezedovUzudeCrowdControll::Launch() {
   ShootTransRB->AddForce(ShootTrans->GetForward() * ShootSpeed, ForceMode::Impulse);
   _currentSling->ReleaseSlingshot();
   if (Airflow) Airflow->Play();
+  OnLaunched.Invoke();
   for (const auto& unit : Units) {
     unit->AnimatorController->PlayFlying();
     unit->SlingForce = ShootSpeed;
@@ -131,6 +132,7 @@ void DavezedovUzudeCrowdControll::Land() {
   ShootTrans->SetParent(&GetTransform());
   ShootTrans->SetLocalPosition({});
   if (Airflow) Airflow->Stop();
+  OnLanded.Invoke();
   for (const auto& unit : Units) {
     Transform& body = unit->GetTransform();
     unit->SetEnabled(true);
@@ -143,5 +145,5 @@ void DavezedovUzudeCrowdControll::Land() {
 DESCRIBE(DavezedovUzudeCore, FIELDS(Camera))
 DESCRIBE(DavezedovUzudeCrowdControll,
          FIELDS(Speed, CamHolder, SwerveFactor, LRbounds, Units, ShootTrans, RotationSpeed, MinRotation, MaxRotation,
-                MaxTrajectoryIteration, Trajectory, ShootSpeed, Airflow),
+                MaxTrajectoryIteration, Trajectory, ShootSpeed, Airflow, OnLaunched, OnLanded),
          OPERATIONS(CheckForGameOver))

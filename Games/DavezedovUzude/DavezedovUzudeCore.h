@@ -36,6 +36,8 @@ class DavezedovUzudeCrowdControll : public engine::Component {
   engine::Ref<engine::LineRenderer> Trajectory;
   float ShootSpeed = 0;  // metres per second
   engine::Ref<engine::ParticleSystem> Airflow;
+  engine::SceneEvent OnLaunched;
+  engine::SceneEvent OnLanded;
 
   bool CanAim() const { return _slingShotAimOn; }
   void CheckForGameOver();

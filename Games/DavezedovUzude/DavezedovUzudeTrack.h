@@ -48,6 +48,7 @@ class DavezedovUzudeLvlData : public engine::Component {
   COMPONENT(DavezedovUzudeLvlData, engine::Component)
 };
 
+// The channel's usual ads: for the scene, and for the start, play and end screens.
 class DavezEdovUzudeAdsManager : public TulvoAdsManagerBase {
   COMPONENT(DavezEdovUzudeAdsManager, TulvoAdsManagerBase)
 };

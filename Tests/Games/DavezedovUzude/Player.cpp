@@ -10,6 +10,7 @@ namespace {
 // Runs from one waiting group to the next, and draws each slingshot far.
 struct Herder : Player {
   Herder() {
+    LevelToLose = 2;  // the first has no shot that falls short
     PortraitLevel = 3;
     PortraitShare = 0.305f;
   }
