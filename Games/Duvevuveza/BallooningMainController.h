@@ -5,6 +5,7 @@
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Geometry/StraightRunnerLevel.h"
 
+// Tells when the finger comes down, and when it lifts.
 class BallooningInputController : public GameplayBehaviourInputManagerDraggable {
   COMPONENT(BallooningInputController, GameplayBehaviourInputManagerDraggable)
 };

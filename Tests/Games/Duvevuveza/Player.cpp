@@ -9,7 +9,7 @@ namespace {
 
 // Holds its breath, and lets go only for a mine that is near or a hoop that it is too large for.
 struct Balloonist : Player {
-  Balloonist() { PortraitShare = 0.3f; }
+  Balloonist() { PortraitShare = 0.36f; }
 
   void Win() override {
     const auto& balloon = *FindInScenes<BallooningPlayerController>();
@@ -20,7 +20,7 @@ struct Balloonist : Player {
         return way > 0 && way < reach;
       };
       const bool isBlocked = std::ranges::any_of(FindAllInScenes<BallooningObstacle>(), [&](const auto& piece) {
-        return piece->IsDeadly && isAhead(piece, 8);
+        return piece->IsDeadly && isAhead(piece, 8) && piece->Rigidbody->GetVelocity().y < 1;
       });
       const bool isTooLarge =
           balloon.GetCurrentBulletCount() > 1 &&
