@@ -10,7 +10,7 @@ namespace {
 struct Gunner : Player {
   Gunner() {
     PortraitLevel = 2;
-    PortraitShare = 0.46f;
+    PortraitShare = 0.467f;
   }
 
   void Win() override {
