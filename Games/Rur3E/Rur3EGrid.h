@@ -25,6 +25,7 @@ struct Rur3E_LevelDataSerializable_GenericGrid : LevelDataFromTextBaseSerializab
   RECORD(Rur3E_LevelDataSerializable_GenericGrid, LevelDataFromTextBaseSerializable)
 };
 
+// The file of such a room.
 class LevelDataSO_Rur3E_GenericGridSO : public LevelDataFromTextBaseSO {
  public:
   Rur3E_LevelDataSerializable_GenericGrid LevelDataSerializable;

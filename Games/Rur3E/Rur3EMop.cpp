@@ -15,6 +15,11 @@ DESCRIBE(Rur3E::Rur3EPlayerMainController,
 DESCRIBE(Rur3E::Rur3EPlayerMovementController)
 
 namespace Rur3E {
+namespace {
+
+Vector2Int StepOf(const Vector3& direction) { return {RoundToInt(direction.x), RoundToInt(direction.z)}; }
+
+}  // namespace
 
 void Rur3EPlayerMainController::SetCurrentPlayerState(PlayerStateEnum state) {
   if (std::exchange(_currentPlayerState, state) != state) OnStateChanged.Invoke();
@@ -70,19 +75,30 @@ void Rur3EPlayerMainController::OnSwipeCallback(SwipeDirection dir) {
 std::optional<Vector3> Rur3EPlayerMainController::FindPositionToMoveTo(const Vector3& dirVec) {
   _currentObstacleHit = ShootRayToFindObstacle(dirVec);
   if (!_currentObstacleHit) return {};
-  const Vector2Int step(RoundToInt(dirVec.x), RoundToInt(dirVec.z));
-  const Vector2Int target = _currentObstacleHit->ElementCordinate - step, way = target - _playerCurrentCoordinates;
-  const int steps = way.x * step.x + way.y * step.y;
+  const Vector2Int target = FindFloorCloseToObstacle(_currentObstacleHit->ElementCordinate, dirVec);
   // What is on the move may be seen in this line while its cell lies in another.
-  if (steps < 0 || way != step * steps || !_levelController->GetElement(target)) return {};
+  const Vector2Int way = target - _playerCurrentCoordinates;
+  const bool isAhead = way == StepOf(dirVec) * (std::abs(way.x) + std::abs(way.y));
+  if (!isAhead || !_levelController->GetElement(target)) return {};
   _currentCoordinateTarget = target;
-  for (int k = 1; k <= steps; ++k) AddFloorBlockToCleaningList(_playerCurrentCoordinates + step * k);
+  PopulateFloorsBetweenStartAndEndCoordinate(_playerCurrentCoordinates, target);
   return _levelController->GetCellPosition(target);  // not its element's place: a ball may have left
 }
 
 Ref<Rur3EGridElementBase> Rur3EPlayerMainController::ShootRayToFindObstacle(const Vector3& dir) const {
   const Hit hit = Physics::Raycast({_myTransform->GetLocalPosition() + Vector3::Up * 0.5f, dir}, 50, _obstacleLayer);
   return hit ? hit.Collider->Find<Rur3EGridElementBase>() : nullptr;
+}
+
+Vector2Int Rur3EPlayerMainController::FindFloorCloseToObstacle(const Vector2Int& obstacleCoords,
+                                                               const Vector3& dirVec) {
+  return obstacleCoords - StepOf(dirVec);
+}
+
+void Rur3EPlayerMainController::PopulateFloorsBetweenStartAndEndCoordinate(Vector2Int cell,
+                                                                           const Vector2Int& floorCoords) {
+  const Vector2Int step(std::clamp(floorCoords.x - cell.x, -1, 1), std::clamp(floorCoords.y - cell.y, -1, 1));
+  while (cell != floorCoords) AddFloorBlockToCleaningList(cell += step);
 }
 
 void Rur3EPlayerMainController::AddFloorBlockToCleaningList(const Vector2Int& coords) {

@@ -36,6 +36,10 @@ class Rur3EPlayerMainController : public engine::Component {
  private:
   std::optional<engine::Vector3> FindPositionToMoveTo(const engine::Vector3& dirVec);  // none: the way is open-ended
   engine::Ref<Rur3EGridElementBase> ShootRayToFindObstacle(const engine::Vector3& dir) const;
+  static engine::Vector2Int FindFloorCloseToObstacle(const engine::Vector2Int& obstacleCoords,
+                                                     const engine::Vector3& dirVec);
+  // The two lie in one line.
+  void PopulateFloorsBetweenStartAndEndCoordinate(engine::Vector2Int cell, const engine::Vector2Int& floorCoords);
   void AddFloorBlockToCleaningList(const engine::Vector2Int& coords);
   void MoveTo(const engine::Vector3& endPos, SwipeDirection dir);
   engine::Routine MoveInDirectionTweenCRT(engine::Vector3 endPos, SwipeDirection dir);

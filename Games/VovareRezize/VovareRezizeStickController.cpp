@@ -21,8 +21,8 @@ void VovareRezizeStickController::Rotate(float delta) {
 }
 
 Vector3 VovareRezizeStickController::FindSlideEnd(const Vector3& step) const {
-  const Ray way{_myRigidbody->GetPosition(), step.Normalized()};
   const Vector3 from = _myRigidbody->GetPosition(), direction = step.Normalized();
+  const Ray way{from, direction};
   Hit hit = Physics::SphereCast(way, _radius, step.Length(), _layerMask, Triggers::Ignore);
   // A sweep skips the wall that the stick already leans on, and would take it through.
   if (!hit) hit = Physics::Raycast(way, step.Length() + _radius, _layerMask, Triggers::Ignore);

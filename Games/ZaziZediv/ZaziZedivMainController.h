@@ -20,6 +20,7 @@ struct LevelDataSerializable_ZaziZediv : LevelDataBaseSerializable {
   RECORD(LevelDataSerializable_ZaziZediv, LevelDataBaseSerializable)
 };
 
+// The file of such a puzzle.
 class LevelDataSO_ZaziZediv : public LevelDataBaseSO {
  public:
   LevelDataSerializable_ZaziZediv LevelDataSerializable;

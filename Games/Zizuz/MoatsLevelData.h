@@ -45,6 +45,7 @@ struct MoatsLevelDataSerializable : LevelDataFromTextBaseSerializable {
   RECORD(MoatsLevelDataSerializable, LevelDataFromTextBaseSerializable)
 };
 
+// The file of such a board.
 class MoatsLevelDataSO : public LevelDataFromTextBaseSO {
  public:
   MoatsLevelDataSerializable Data;

@@ -1,4 +1,4 @@
-// A sprite of juice with rising bubbles; with SLICE, a slice of fruit swims in it.
+// A sprite of juice with rising bubbles; with SLICE, a slice of fruit swims in it, and with ROUND it is a disc.
 #queue 3000
 #property _SrcBlend 5
 #property _DstBlend 10
@@ -11,6 +11,9 @@ vec4 Draw() {
   float chance = fract(sin(dot(floor(p), vec2(12.99, 78.23))) * 437.585);
   float white = 0.35 * smoothstep(0.03, 0.0, length(fract(p) - 0.5) - (chance - 0.55) * 0.5);
   vec3 juice = color.rgb;
+#ifdef ROUND
+  if (length(uv - 0.5) > 0.5) discard;
+#endif
 #ifdef SLICE
   vec2 q = uv - 0.5;
   float radius = length(q), spoke = abs(sin(4.0 * atan(q.y, q.x) + eye.w)) * radius;

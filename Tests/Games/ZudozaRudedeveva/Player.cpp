@@ -13,7 +13,6 @@ struct Woodcutter : Player {
     LevelToLose = 0;
     Buttons.push_back("Continue");
     MeantErrors = {"Too small start-end distance to swipe"};
-    PortraitLevel = 3;
     PortraitShare = 0.92f;
   }
 
