@@ -94,6 +94,19 @@ void SolveLimb(const LimbBones& bones, const LimbGoal& goal, float weight, const
     TurnBone(*limb.end, *limb.upper, Slerp(limb.end->GetRotation(), goal.Target->GetRotation(), share));
 }
 
+// A foot that the body took down with it goes back up to the height that the animation gave it.
+void KeepAbove(const LimbBones& leg, const Vector3& animated, const Transform& figure) {
+  if (!leg.End) return;
+  const float sunk = Dot(animated - leg.End->GetPosition(), figure.GetUp());
+  if (sunk <= 0) return;
+  LimbGoal goal;
+  goal.Position = leg.End->GetPosition() + figure.GetUp() * sunk;
+  goal.PositionWeight = 1;
+  SolveLimb(leg, goal, 1, figure.GetForward());
+}
+
+Vector3 GetEnd(const LimbBones& bones) { return bones.End ? bones.End->GetPosition() : Vector3::Zero; }
+
 constexpr Limb kLimbs[] = {Limb::LeftFoot, Limb::RightFoot, Limb::LeftHand, Limb::RightHand};
 
 }  // namespace
@@ -167,6 +180,7 @@ void FullBodySolver::Solve() {
   const float weight = Clamp01(Weight);
   if (weight == 0) return;
   if (BodyBone && !IsMovedByPhysics(*BodyBone)) {
+    const Vector3 leftFoot = GetEnd(LeftFootBones), rightFoot = GetEnd(RightFootBones);
     const float share = Clamp01(Body.PositionWeight * weight);
     if (share > 0) MoveBone(*BodyBone, Lerp(BodyBone->GetPosition(), Body.GetPosition(), share));
     if (const float turn = Clamp01(Body.RotationWeight * weight); turn > 0 && Body.Target)
@@ -183,6 +197,8 @@ void FullBodySolver::Solve() {
       if (lack > 0) pull += way.Normalized() * (lack * Clamp01(goal.PositionWeight));
     }
     if (pull != Vector3::Zero) MoveBone(*BodyBone, BodyBone->GetPosition() + pull * (0.5f * weight * (1 - share)));
+    KeepAbove(LeftFootBones, leftFoot, GetTransform());
+    KeepAbove(RightFootBones, rightFoot, GetTransform());
   }
   SolveLimbs(weight);
 }

@@ -118,6 +118,16 @@ TEST_F(InverseKinematicsTest, ALimbOutOfReachStretchesTowardsItsGoalAndPullsTheB
   ExpectAt("HandR", {0.4f, 3, 2.5f});
 }
 
+TEST_F(InverseKinematicsTest, FeetWithoutAGoalGoAlongWithTheBodyButNotIntoTheFloor) {
+  FullBodySolver& solver = Begin();
+  solver.Body.PositionWeight = 1;
+  for (const auto& [hips, foot] : {std::pair(1.5f, 0.f), {2.5f, 0.5f}}) {
+    solver.Body.Position = {1, hips, 0};
+    Frames(1);
+    ExpectAt("FootL", {0.8f, foot, 0});
+  }
+}
+
 TEST_F(InverseKinematicsTest, ARagdollIsLeftToPhysics) {
   FullBodySolver& solver = Begin();
   const Ref<Animator> animator = solver.GetObject().Add<Animator>();
