@@ -40,6 +40,7 @@ TEST_F(ViravidEridudur, TheBodyStopsAtItsLimitsAndIsLetGoAfterAShortTapToo) {
   Someone->MoveTo({0.95f, 0.05f}, 0.6f);
   EXPECT_FLOAT_EQ(Shopper().GetTransform().GetPosition().x, 0.4f);
   EXPECT_FLOAT_EQ(Shopper().Body_IK_transform->GetPosition().y, 0.6f);
+  EXPECT_GT(Shopper().IK_component->LeftFootBones.End->GetPosition().y, 0.05f);
   Someone->Up();
   Someone->Wait(0.8f);
   Someone->Tap(BodyHandle());
@@ -55,6 +56,7 @@ TEST_F(ViravidEridudur, EveryItemCanBeGrabbedAndCountsOnce) {
     PlayLevel(&Player::Win);
     EXPECT_EQ(FindInScenes<ViravidEridudurScoreUi>()->ScoreText->Text, std::to_string(worth)) << level;
     EXPECT_TRUE(FindInScenes<ViravidEridudur_PlayerCollisions>()->ItemsInBasket->IsActive());
+    EXPECT_LT(FindAllInScenes<ViravidEridudurItem>().size(), 2u) << "no bubble popped";
   }
 }
 
@@ -63,6 +65,13 @@ TEST_F(ViravidEridudur, ABarKnocksOverWhoDoesNotDuck) {
   EXPECT_TRUE(PlayLevel(nullptr, 6) == Ending::Lost);
   Someone->Wait(2);
   EXPECT_LT(FindInScenes<ViravidEridudur_PlayerCollisions>()->BodyParts[0]->GetPosition().y, 1.1f);
+}
+
+TEST_F(ViravidEridudur, ReloadingEmptiesTheShelves) {
+  Begin();
+  ASSERT_TRUE(FindInScenes<ViravidEridudur_RandomItem>());
+  FindInScenes<ViravidEridudur_ShelfReloader>()->Reload();
+  EXPECT_FALSE(FindInScenes<ViravidEridudur_RandomItem>());
 }
 
 }  // namespace
