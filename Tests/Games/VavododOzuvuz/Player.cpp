@@ -29,7 +29,7 @@ float FindGap(const Vector3& carrier) {
 struct Dodger : Player {
   Dodger() {
     PortraitLevel = 2;
-    PortraitShare = 0.16f;
+    PortraitShare = 0.745f;
   }
 
   void Win() override {

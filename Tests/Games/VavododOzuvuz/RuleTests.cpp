@@ -1,3 +1,5 @@
+#include "Engine/Physics/Collider.h"
+#include "Engine/Platform/Input.h"
 #include "Games/VavododOzuvuz/VavododOzuvuz_IKcontroller.h"
 #include "Games/VavododOzuvuz/VavododOzuvuz_Opponents.h"
 #include "Tests/Games/Match.h"
@@ -81,6 +83,25 @@ TEST_F(VavododOzuvuz, SpringboardsLiftTacklersAndPitchersThrow) {
                                   [](const auto& tackler) { return tackler->GetTransform().GetPosition().y > 0.5f; }));
   const auto pitcher = FindInScenes<VavododOzuvuz_BaseballBall>();
   EXPECT_GT(Distance(pitcher->Ball->GetPosition(), pitcher->GetTransform().GetPosition()), 20);
+}
+
+TEST_F(VavododOzuvuz, AFallenTacklerTacklesNobody) {
+  Begin();
+  const auto tackler = FindInScenes<VavododOzuvuz_Enemy>();
+  tackler->Ragdoll->Die({});
+  tackler->OnTriggerEnter(*FindObjectWithTag("Player")->Find<Collider>());
+  EXPECT_TRUE(IsInPlay());
+}
+
+TEST_F(VavododOzuvuz, TheSpaceKeyStopsTimeAndGivesSlowMotionBack) {
+  ReachSlowMotion();
+  for (const float scale : {0.f, 0.1f}) {
+    Input::KeyDown(KeyCode::Space);
+    Someone->Frame();
+    Input::KeyUp(KeyCode::Space);
+    Someone->Frame();
+    EXPECT_FLOAT_EQ(Time::Scale, scale);
+  }
 }
 
 }  // namespace
