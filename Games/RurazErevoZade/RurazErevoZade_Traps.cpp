@@ -13,7 +13,9 @@ char RurazErevoZade_TrapAbstract::GetKind(const Collider& collider) {
 }
 
 void RurazErevoZade_TrapAbstract::Activate() {
-  if (!std::exchange(_isSprung, true)) Spring();
+  if (std::exchange(_isSprung, true)) return;
+  Spring();
+  OnSprung.Invoke();
 }
 
 void RurazErevoZade_TrapAbstract::Highlight(bool isOn) {
@@ -74,7 +76,7 @@ void RurazErevoZade_TrapManhole::Spring() {
   IsOpen = true;
 }
 
-DESCRIBE(RurazErevoZade_TrapAbstract, FIELDS(ACtrl), OPERATIONS(Activate))
+DESCRIBE(RurazErevoZade_TrapAbstract, FIELDS(ACtrl, OnSprung), OPERATIONS(Activate))
 DESCRIBE(RurazErevoZade_Cirkular, FIELDS(AC))
 DESCRIBE(RurazErevoZade_ElectricPole, FIELDS(WireRBs, Sparks, PudleCol))
 DESCRIBE(RurazErevoZade_TrapCrane, FIELDS(VFX, ContainerPieces))

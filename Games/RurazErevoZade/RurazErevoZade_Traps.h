@@ -4,6 +4,7 @@
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Physics/Rigidbody.h"
 #include "Engine/Rendering/Renderer.h"
+#include "Engine/Scene/SceneEvent.h"
 
 // A trap puts on its show when it is tapped. How the dummy dies of it is told by a letter in the name of its object.
 class RurazErevoZade_TrapAbstract : public engine::Component {
@@ -12,6 +13,7 @@ class RurazErevoZade_TrapAbstract : public engine::Component {
   static char GetKind(const engine::Collider& collider);
 
   engine::Ref<engine::Animator> ACtrl;  // the highlight: it runs while this is the next trap
+  engine::SceneEvent OnSprung;          // for its sound
 
   void Activate();  // once; later taps change nothing
   void Highlight(bool isOn);

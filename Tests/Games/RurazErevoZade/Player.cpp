@@ -10,8 +10,8 @@ namespace {
 // Springs each trap when the dummy is as far from it as that kind needs.
 struct Prankster : Player {
   Prankster() {
-    PortraitLevel = 2;
-    PortraitShare = 0.5f;
+    PortraitLevel = 3;
+    PortraitShare = 0.45f;
   }
 
   static bool IsTime(char kind, float ahead) {

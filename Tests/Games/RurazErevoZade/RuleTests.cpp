@@ -80,4 +80,16 @@ TEST_F(RurazErevoZade, ADeadDummyDiesNoSecondTime) {
   EXPECT_EQ(Core().RespawnNum, before - 1);
 }
 
+TEST_F(RurazErevoZade, AHydrantThrowsADummyOfFewBodies) {
+  Begin(1);
+  Someone->Wait(0.6f);
+  RurazErevoZade_Dummy& dummy = *Core().Player;
+  dummy.Ragdoll->RagdollRigidbodies.resize(8);
+  dummy.TrapType = RurazErevoZade_Dummy::IsThrown;
+  dummy.CanDieOnEnter = true;
+  dummy.OnTriggerEnter(*FindInScenes<RurazErevoZade_TrapHydrant>()->Find<Collider>());
+  EXPECT_TRUE(dummy.Ragdoll->IsDead());
+  EXPECT_EQ(Core().RespawnNum, 1);
+}
+
 }  // namespace
