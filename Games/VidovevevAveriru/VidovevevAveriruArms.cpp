@@ -18,7 +18,7 @@ void VidovevevAveriruArmBase::DragArm(const Vector3& posToDrag, bool isInCorouti
   way.y = 0;
   const float angle = std::atan2(way.x, way.z) * Degrees;
   const float yaw = Clamp(angle, GetAngleLimits().x, GetAngleLimits().y);
-  if (angle != yaw && !isInCoroutine) _playerCharacterController->MovePlayer(angle - yaw);
+  if (angle != yaw && !isInCoroutine && _playerCharacterController) _playerCharacterController->MovePlayer(angle - yaw);
 
   const float stretch = Clamp(way.Length(), _lengthConstraints.x, _lengthConstraints.y) / 2;
   if (stretch <= 0) return;
@@ -97,7 +97,7 @@ DESCRIBE(VidovevevAveriruArmBase,
          FIELDS(_playerCharacterController, _limbTransform, _bounceFrequency, _baseBounceLength, _lengthConstraints),
          OPERATIONS(BounceToIdle))
 DESCRIBE(VidovevevAveriruArmController,
-         FIELDS(OnObstacleHit, _minMaxAngle, _minSpeed, _rayLengthMultiplier, _pushStrengthMultiplier, _obstacleLayer,
-                _rayOffsets, _armTransformFollow))
+         FIELDS(OnObstacleHit, OnPickedUp, _minMaxAngle, _minSpeed, _rayLengthMultiplier, _pushStrengthMultiplier,
+                _obstacleLayer, _rayOffsets, _armTransformFollow))
 DESCRIBE(VidovevevAveriruPushArmController, FIELDS(_maxAngle))
 DESCRIBE(VidovevevAveriruHitEffectsPoolManager, FIELDS(_particlesToPool))

@@ -25,7 +25,7 @@ class VidovevevAveriruArmBase : public engine::Component {
  private:
   engine::Routine BounceCRT();
 
-  engine::Ref<VidovevevAveriruPlayerCharacterController> _playerCharacterController;
+  engine::Ref<VidovevevAveriruPlayerCharacterController> _playerCharacterController;  // may be none
   float _baseBounceLength = 0;  // through the frequency, the seconds of a bounce
   engine::Vector2 _lengthConstraints;
   engine::Vector3 _beginningLimbScale{1, 1, 1};
@@ -39,6 +39,7 @@ class VidovevevAveriruArmBase : public engine::Component {
 class VidovevevAveriruArmController : public VidovevevAveriruArmBase {
  public:
   engine::SceneEvent OnObstacleHit;
+  engine::SceneEvent OnPickedUp;  // for its sound
 
   void DragArm(const engine::Vector3& posToDrag, bool isInCoroutine) override;
   void ShootRay();

@@ -31,6 +31,7 @@ class VidovevevAveriruGameManager : public GameplayBehaviourBase {
   COMPONENT(VidovevevAveriruGameManager, GameplayBehaviourBase)
 };
 
+// Wins the level when what is tagged Player enters.
 class VidovevevAveriruFinishLineTrigger : public engine::Component {
  public:
   void OnTriggerEnter(engine::Collider& other) override;
@@ -50,6 +51,7 @@ class VidovevevAveriruEyesCanvasAnimator : public engine::Component {
   COMPONENT(VidovevevAveriruEyesCanvasAnimator, engine::Component)
 };
 
+// Lets a video skip the level.
 class VidoVevevAveriruAdsManager : public TulvoAdsManagerBase {
   COMPONENT(VidoVevevAveriruAdsManager, TulvoAdsManagerBase)
 };

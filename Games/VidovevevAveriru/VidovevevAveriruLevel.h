@@ -51,6 +51,7 @@ struct VidovevevAveriruLevelDataSerializable : LevelDataFromTextBaseSerializable
   RECORD(VidovevevAveriruLevelDataSerializable, LevelDataFromTextBaseSerializable)
 };
 
+// A level as an asset.
 class VidovevevAveriruLevelDataSO : public LevelDataFromTextBaseSO {
  public:
   VidovevevAveriruLevelDataSerializable Data;

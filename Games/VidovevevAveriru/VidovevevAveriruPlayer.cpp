@@ -70,6 +70,7 @@ void VidovevevAveriruPlayerController::Setup() {
 void VidovevevAveriruPlayerController::PickUpArm(const Ref<VidovevevAveriruArmController>& arm, const Vector3&) {
   _justPickedUp = true;
   _currentArm = arm;
+  if (arm) arm->OnPickedUp.Invoke();
 }
 
 void VidovevevAveriruPlayerController::MoveArm(const Vector3& position) {

@@ -60,4 +60,40 @@ TEST_F(VidovevevAveriru, AnArmStopsAtItsLimitsAndTheGuardStepsAside) {
   EXPECT_NEAR(Distance(arm->GetTransform().GetPosition(), limb.GetPosition()), 1.6f, 0.01f);
 }
 
+TEST_F(VidovevevAveriru, AFistPassesOverABareCollider) {
+  Launch();
+  GetIntoPlay();
+  const auto arm = FindInScenes<VidovevevAveriruArmController>();
+  const Vector3 shoulder = arm->GetTransform().GetParent()->GetPosition();
+  const Ref<SceneObject> bare = NewObject("Bare");
+  bare->Layer = FindInScenes<VidovevevAveriruAbstractObstacle>()->GetObject().Layer;
+  bare->GetTransform().SetPosition(shoulder + Vector3::Forward * 6);
+  bare->Add<BoxCollider>()->Size = {4, 4, 1};
+  int hits = 0;
+  arm->OnObstacleHit.AddListener([&] { ++hits; });
+  arm->DragArm(shoulder + Vector3::Forward * 4, false);
+  arm->ShootRay();
+  EXPECT_EQ(hits, 0);
+}
+
+TEST_F(VidovevevAveriru, AReportersArmShootsOutAndComesBack) {
+  Launch();
+  GetIntoPlay();
+  const auto limb = FindAllInScenes<VidovevevAveriruPushArmController>()[3]->GetTransform().GetParent();
+  float longest = 0;
+  for (int frame = 0; frame < 60 * 5; ++frame, Someone->Frame()) longest = std::max(longest, limb->GetLocalScale().z);
+  EXPECT_GT(longest, 1);
+  EXPECT_NEAR(limb->GetLocalScale().z, 0.35f, 0.01f);
+}
+
+TEST_F(VidovevevAveriru, AVideoSkipsALostLevel) {
+  Launch();
+  GetIntoPlay();
+  ASSERT_TRUE(PlayLevel(nullptr) == Ending::Lost);
+  Let([&] { Someone->TapButton("Skip"); }, 10);
+  Someone->Wait(6);
+  GetIntoPlay();
+  EXPECT_EQ(Player::Level(), 2);
+}
+
 }  // namespace
