@@ -11,8 +11,8 @@ struct Stylist : Player {
   Stylist() {
     LevelToLose = 0;
     IsWonByWaiting = true;
-    PortraitLevel = 3;
-    PortraitShare = 0.135f;
+    PortraitLevel = 4;
+    PortraitShare = 0.5f;
   }
 
   void Win() override {

@@ -1,3 +1,4 @@
+#include "Engine/Platform/Input.h"
 #include "Games/RudezEve/RudezEveIKController.h"
 #include "Tests/Games/Match.h"
 
@@ -57,6 +58,24 @@ TEST_F(RudezEveRules, TheCountUpEndsWithFewFollowersToo) {
   SitOutPose();
   Someone->Wait(3);
   EXPECT_EQ(Followers(), 9);  // 30 % of the 33 that a pose of this level is worth
+}
+
+TEST_F(RudezEveRules, DesignModeHoldsThePoseWithAllHandles) {
+  Launch();
+  GetIntoPlay();
+  Model().LVL_DESIGN_MODE = true;
+  Someone->Wait(12);
+  for (const BodyPartIK part : kPosedParts) EXPECT_TRUE(Model().GetHandle(part).GetObject().IsActive());
+  EXPECT_TRUE(Model().IK_Canvas->IsEnabled());
+}
+
+TEST_F(RudezEveRules, TheSpaceKeyStartsThePoseAtOnce) {
+  Launch();
+  GetIntoPlay();
+  Input::KeyDown(KeyCode::Space);
+  Someone->Wait(0.5f);
+  Input::KeyUp(KeyCode::Space);
+  EXPECT_TRUE(Model().IK_Canvas->IsEnabled());
 }
 
 }  // namespace
