@@ -14,7 +14,8 @@ struct RhythmPlayer : Player {
 
   RhythmPlayer() {
     Buttons = {"Play", "Claim", "Again"};
-    PortraitShare = 0.385f;
+    PortraitLevel = 1;  // the later ones have a banner
+    PortraitShare = 0.5f;
   }
 
   static const Track::SpawnInfo* CubeAt(const Track& track, float x, int z) {

@@ -73,4 +73,27 @@ TEST_F(Match, ADoorsOpeningBouncesBetweenItsEnds) {
   }
 }
 
+TEST_F(Match, AVideoDoublesWhatTheNeedlePays) {
+  Launch();
+  GetIntoPlay();
+  ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
+  const auto needle = FindInScenes<NeedleRotate>();
+  needle->speed = 0;
+  const int due = CurrencyController::Instance->GetCurrentCurrency() + 2 * needle->ShowGetGold();
+  needle->GetRewardFromAds();
+  Someone->Wait(6);
+  EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), due);
+}
+
+TEST_F(Match, TheMusicWaitsInAPause) {
+  Launch();
+  GetIntoPlay();
+  Let([&] { Someone->WaitUntil([] { return RiradaDovGameManager::Instance->GetTimer() > 0.2f; }); }, 10);
+  for (const char* button : {"Pause", "Resume"}) {
+    Let([&] { Someone->TapButton(button); }, 5);
+    Someone->Wait(0.2f);
+    EXPECT_EQ(AudioManager::Instance->AudioSourceMusic->IsPlaying(), IsInPlay() && Time::Scale > 0) << button;
+  }
+}
+
 }  // namespace
