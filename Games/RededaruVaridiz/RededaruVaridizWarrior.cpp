@@ -76,13 +76,25 @@ void RededaruVaridiz_EnemyController::OnCollisionBegin(const Collision& collisio
   const Vector3 point = collision.Points.empty() ? GetTransform().GetPosition() : collision.Points[0].Point;
   const int attack = RededaruVaridiz_Core::Instance->PlayerAnimationController->AnimationNum;
   const bool isSuper = attack == kSuperAttack;
-  for (const Ref<Rigidbody>& bone : Ragdoll->RagdollRigidbodies)
-    bone->AddExplosionForce(RagdollHitForce * (isSuper ? 5 : 1), point, RagdollHitRadius * (isSuper ? 2 : 1));
+  BlowAway(point, RagdollHitForce * (isSuper ? 5 : 1), RagdollHitRadius * (isSuper ? 2 : 1));
   VFXhit->SetPosition(point);
   VFXhit->GetObject().SetActive(true);
   GetObject().Layer = kFallenLayer;
   if (Formation) Formation->Layer = kFallenLayer;
   if (_playSfxOnce) PlaySound(attack);
+}
+
+// From so near, the blast would send each bone another way, faster than joints can hold. So each feels it nearly as the
+// figure's middle does; the rest lets the limbs flail.
+void RededaruVaridiz_EnemyController::BlowAway(const Vector3& point, float force, float radius) const {
+  constexpr float kSharedPart = 0.92f;
+  const std::vector<Ref<Rigidbody>>& bones = Ragdoll->RagdollRigidbodies;
+  Vector3 middle;
+  for (const Ref<Rigidbody>& bone : bones) middle += bone->GetPosition() / static_cast<float>(bones.size());
+  for (const Ref<Rigidbody>& bone : bones) {
+    const Vector3 way = Lerp(bone->GetPosition(), middle, kSharedPart) - point;
+    bone->AddForce(way.Normalized() * (force * (radius > 0 ? Clamp01(1 - way.Length() / radius) : 1)));
+  }
 }
 
 void RededaruVaridiz_EnemyController::PlaySound(int attack) {

@@ -75,6 +75,7 @@ class RededaruVaridiz_EnemyController : public engine::Component {
   static constexpr int kSuperAttack = 7;
   static constexpr int kFallenLayer = 15;
 
+  void BlowAway(const engine::Vector3& point, float force, float radius) const;
   void PlaySound(int attack);
 
   bool _playSfxOnce = true;

@@ -8,7 +8,10 @@ namespace {
 
 // Makes for the next formation, and for the nearest free lane while an obstacle is in the way.
 struct WarriorPlayer : Player {
-  WarriorPlayer() { PortraitShare = 0.33f; }
+  WarriorPlayer() {
+    PortraitLevel = 1;
+    PortraitShare = 0.3f;
+  }
 
   static float Judge(const Vector3& own, float lane) {
     float worth = -0.01f * std::abs(lane - own.x);

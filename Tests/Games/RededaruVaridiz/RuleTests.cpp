@@ -1,3 +1,6 @@
+#include "Engine/Audio/AudioSource.h"
+#include "Engine/Physics/Joint.h"
+#include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Environment.h"
 #include "Games/RededaruVaridiz/RededaruVaridizColorTheme.h"
 #include "Games/RededaruVaridiz/RededaruVaridizCore.h"
@@ -88,6 +91,62 @@ TEST_F(Match, TwoBlendsAtOnceEndInThePalette) {
   }
   EXPECT_NEAR(Environment::Current().FogColor.r, theme->PaletteList[1].ColorList[4].r, 1e-5f);
   EXPECT_FALSE(theme->IsPaletteChangeNext);
+}
+
+TEST_F(Match, TheSuperAttackThrowsFarAndTearsNobodyApart) {
+  Launch(2);
+  GetIntoPlay();
+  for (const auto& formation : FindObjectsWithTag("Formation")) {
+    formation->Name = "Formation5";
+    formation->GetTransform().Translate(Vector3::Left * formation->GetTransform().GetPosition().x);
+  }
+  for (const auto& obstacle : FindObjectsWithTag("Obstacle")) obstacle->SetActive(false);
+  constexpr float kThigh = 0.31f;
+  float widest = 0, fastest = 0;
+  for (int frame = 0; frame < 400; ++frame, Someone->Frame())
+    for (const auto& knee : FindAllInScenes<HingeJoint>()) {
+      const Transform& shin = knee->GetTransform();
+      const float ahead = shin.GetPosition().z - RededaruVaridiz_Core::Instance->Player->GetPosition().z;
+      if (!knee->GetObject().Name.ends_with("Leg") || ahead > 30) continue;
+      widest = std::max(widest, std::abs(shin.GetLocalPosition().Length() - kThigh));
+      fastest = std::max(fastest, knee->Find<Rigidbody>()->GetVelocity().Length());
+    }
+  EXPECT_LT(widest, 0.12f);
+  EXPECT_GT(fastest, 40);
+}
+
+TEST_F(Match, ADeadWarriorStartsNoAttack) {
+  Launch();
+  GetIntoPlay();
+  const auto arms = RededaruVaridiz_Core::Instance->PlayerAnimationController;
+  arms->PlayDeathAnimation();
+  arms->OnTriggerEnter(*FindObjectWithTag("Formation")->Find<Collider>());
+  EXPECT_EQ(arms->AnimationNum, -1);
+}
+
+TEST_F(Match, TheMusicWaitsInAPause) {
+  Launch();
+  GetIntoPlay();
+  Someone->Wait(1.2f);
+  for (const bool isOn : {false, true}) {
+    Let([&] { Someone->TapButton(isOn ? "Resume" : "Pause"); }, 5);
+    Someone->Wait(0.2f);
+    EXPECT_EQ(FindInScenes<RededaruVaridiz_LevelData>()->LvlMusic->IsPlaying(), isOn);
+  }
+}
+
+TEST_F(Match, TheRecorderHandsItsTapsOverWhenItIsDisabled) {
+  Launch();
+  GetIntoPlay();
+  Someone->Wait(1);
+  const auto recorder = FindInScenes<RededaruVaridiz_RythmProducer>();
+  Input::KeyDown(KeyCode::Space);
+  Someone->Frame();
+  Input::KeyUp(KeyCode::Space);
+  recorder->SetEnabled(false);
+  ASSERT_EQ(recorder->DataSO->RythmUnits.size(), 1u);
+  const RythmUnit tap = recorder->DataSO->RythmUnits[0];
+  EXPECT_NEAR(tap.Z_Distance, 9 * tap.Time * Time::PhysicsStep, 0.5f);
 }
 
 }  // namespace
