@@ -93,10 +93,10 @@ void VuvaVadoredPlayerController::ChangePoleAngle(const Vector3& delta) {
 
 void VuvaVadoredPlayerController::ApplyPoleAngleDelta() {
   const float pixels = std::exchange(_deltaY, 0);
+  if (pixels == 0 || !IsIn(Vaulter::Running)) return;
   const bool isNearFinish = _unitsBeforeFinishToPreventInput > 0 &&
                             _finishZPosition <= GetMyRigidbodyPosition().z + _unitsBeforeFinishToPreventInput;
-  if (pixels != 0 && !isNearFinish && IsIn(Vaulter::Running))
-    PoleController->BendFromExternalInput(pixels * InputUpDownScale);
+  if (!isNearFinish) PoleController->BendFromExternalInput(pixels * InputUpDownScale);
 }
 
 void VuvaVadoredPlayerController::Release() {
@@ -200,7 +200,7 @@ void VuvaVadoredPlayerController::FeelForGround() {
 void VuvaVadoredPlayerController::Move() {
   if (IsIn(Vaulter::Returning)) {
     MyRigidbody->MovePosition(GetMyRigidbodyPosition() + Vector3::Back * (Time::Step * RunningSpeedReturning));
-    if (GetMyRigidbodyPosition().z > _zPositionOnReturnStart) return;
+    if (GetMyRigidbodyPosition().z > _zPositionOnReturnStart && !IsWayBackBlocked()) return;
     OnReturningEnd.Invoke();
     ChangeState(Vaulter::Running);
   } else if (IsIn(Vaulter::Running)) {
@@ -211,6 +211,12 @@ void VuvaVadoredPlayerController::Move() {
                                                 PoleEndOverlapSphereLayerMask, Triggers::Ignore);
     if (std::ranges::any_of(touched, IsVaultGround)) PoleController->OnTouchGround.Invoke();
   }
+}
+
+// By a higher box, against which the walk back would never end.
+bool VuvaVadoredPlayerController::IsWayBackBlocked() const {
+  return !!Physics::Raycast({GetMyRigidbodyPosition() + Vector3::Up * 0.5f, Vector3::Back}, 1,
+                            PoleEndOverlapSphereLayerMask, Triggers::Ignore);
 }
 
 void VuvaVadoredPlayerController::ReturnFrom(const Vector3& hitPoint, float wallZ) {

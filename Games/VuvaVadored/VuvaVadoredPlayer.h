@@ -100,6 +100,7 @@ class VuvaVadoredPlayerController : public engine::Component {
   void FeelForWall();
   void FeelForGround();
   void Move();
+  bool IsWayBackBlocked() const;
   void ReturnFrom(const engine::Vector3& hitPoint, float wallZ);
   void TouchWall(const engine::Collision& collision, const char* how);
   void EnterGroundTrigger(engine::Collider& ground);

@@ -57,8 +57,7 @@ float VuvaVadoredPoleController::GetCurrentBendFactor() const {
   return GetLength() > 0 ? 0.5f - lead / GetLength() * 0.5f : 0.5f;
 }
 
-// ------------------------------------------------------------------------------------------------------ while it is
-// held
+// ---------------------------------------------------------------------------------------------------- while it is held
 
 void VuvaVadoredPoleController::Tilt(float angle) {
   CurrentAngle = angle;

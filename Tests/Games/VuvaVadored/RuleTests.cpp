@@ -1,5 +1,6 @@
 #include "Games/VuvaVadored/VuvaVadoredMainController.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Components/Ragdoll.h"
 
 using namespace engine;
 
@@ -69,6 +70,8 @@ TEST_F(Vault, AnEarlyReleaseWaitsForTheTopInTheFirstLevelOnly) {
     Vaulter->Release();
     Await(VaulterState::Flying);
     EXPECT_EQ(Vaulter->GetMyRigidbodyPosition().y > 3.5f, level == 1);
+    Someone->Wait(0.1f);
+    EXPECT_EQ(Vaulter->MyRigidbody->GetVelocity().z < 0, level == 2) << "thrown backwards";
   }
 }
 
@@ -93,6 +96,39 @@ TEST_F(Vault, CoinsBecomeRingsOnThePole) {
   const auto& rings = FindInScenes<VuvaVadoredPoleRingController>()->RingDataList;
   ASSERT_GE(rings.size(), 3u);
   EXPECT_NEAR(rings[2].CurrentT, 0.2f + 2 * 0.14f / 5, 0.001f);
+}
+
+TEST_F(Vault, TheWalkBackEndsAtAHigherBox) {
+  Begin(2);
+  Await(VaulterState::Returning);
+  Copy(FindObject("Block 4"), Vector3(0, 0, 14), Quaternion::Identity);
+  Await(VaulterState::Running);
+  EXPECT_GT(Vaulter->GetMyRigidbodyPosition().z, 18);
+}
+
+TEST_F(Vault, AWallThatIsMetFromAboveStopsNobody) {
+  Begin(1);
+  FindObjectWithTag("Wall")->FindInParents<VuvaVadoredLevelElement>()->EndYPosition = -1;
+  Someone->Wait(4.5f);
+  EXPECT_GT(Vaulter->GetMyRigidbodyPosition().z, 30);
+}
+
+TEST_F(Vault, ASandPitEndsTheFlight) {
+  Begin(1);
+  Vaulter->MyRigidbody->SetPosition(FindObject("Sand Pit")->GetTransform().GetPosition() + Vector3::Up * 0.8f);
+  Vaulter->ChangeState(VaulterState::Flying);
+  Await(VaulterState::Running);
+  EXPECT_GT(Vaulter->GetMyRigidbodyPosition().y, 0.1f) << "before the floor does";
+}
+
+TEST_F(Vault, ADeadVaulterStaysDead) {
+  Begin(1);
+  Vaulter->Ragdoll = Vaulter->GetObject().Add<GenericRagdoll>();
+  Vaulter->Ragdoll->MyRigidbody = Vaulter->MyRigidbody;
+  Vaulter->ChangeState(VaulterState::Dead);
+  Someone->Drag({0.5f, 0.6f}, {0.5f, 0.2f});
+  EXPECT_TRUE(Vaulter->Ragdoll->IsDead());
+  EXPECT_EQ(Vaulter->CurrentState, VaulterState::Dead);
 }
 
 }  // namespace
