@@ -69,8 +69,8 @@ void RozoVaduZoveLevelPathBase::OnDrawLines() {
 
 // -------------------------------------------------------------------------------------------------------------- slopes
 
-DESCRIBE(RozoVaduZoveRampGenerator,
-         FIELDS(SamplesPerUnit, EdgeCircleRadius, MeshWidthAdd, Filter, LeftEdgeFilter, RightEdgeFilter))
+DESCRIBE(RozoVaduZoveRampGenerator, FIELDS(SamplesPerUnit, EdgeCircleRadius, MeshWidthAdd, Filter, LeftEdgeFilter,
+                                           RightEdgeFilter, MarkerTemplate, MarkerCount))
 
 void RozoVaduZoveRampGenerator::Generate(const LevelDataSerializable_RozoVaduZove::SlopeDefinition& slope,
                                          const TemplateMap& templateMap, float pathWidth) {
@@ -81,6 +81,12 @@ void RozoVaduZoveRampGenerator::Generate(const LevelDataSerializable_RozoVaduZov
   GenerateCircleEdge(*LeftEdgeFilter, -width / 2);
   GenerateCircleEdge(*RightEdgeFilter, width / 2);
   PlaceElements(pathWidth, slope.Elements, templateMap);
+  PlaceMarkers();
+}
+
+void RozoVaduZoveRampGenerator::PlaceMarkers() {
+  for (int i = 0; MarkerTemplate && i < MarkerCount; ++i)
+    Copy(MarkerTemplate, &GetTransform())->Place(_totalLength * i / std::max(MarkerCount - 1, 1), 0, *this);
 }
 
 void RozoVaduZoveRampGenerator::SampleProfile(const LevelDataSerializable_RozoVaduZove::SlopeDefinition& slope) {

@@ -41,6 +41,8 @@ class RozoVaduZoveRampGenerator : public RozoVaduZoveLevelPathBase {
   float EdgeCircleRadius = 1;
   float MeshWidthAdd = 1;  // metres that the surface is wider than the path
   engine::Ref<engine::MeshFilter> Filter, LeftEdgeFilter, RightEdgeFilter;  // each beside a mesh collider
+  engine::Ref<RozoVaduZoveLevelElementBase> MarkerTemplate;  // stands at both ends and evenly between, as supports do
+  int MarkerCount = 0;
 
   engine::Vector3 GetTop() const { return GetStartPoint(); }
   void SetTop(const engine::Vector3& value) { GetTransform().SetPosition(value - _sampledPositions.front()); }
@@ -52,6 +54,7 @@ class RozoVaduZoveRampGenerator : public RozoVaduZoveLevelPathBase {
 
  private:
   void SampleProfile(const LevelDataSerializable_RozoVaduZove::SlopeDefinition& slope);
+  void PlaceMarkers();
   void GenerateSlope(float pathWidth);
   void GenerateCircleEdge(engine::MeshFilter& filter, float xOffset);
   void Show(engine::MeshFilter& filter, const engine::Ref<engine::Mesh>& mesh);
