@@ -84,16 +84,16 @@ void RededaruVaridiz_EnemyController::OnCollisionBegin(const Collision& collisio
   if (_playSfxOnce) PlaySound(attack);
 }
 
-// From so near, the blast would send each bone another way, faster than joints can hold. So each feels it nearly as the
-// figure's middle does; the rest lets the limbs flail.
+// From so near, the whole blast would send each bone another way, faster than joints can hold. So only a part strikes
+// them one by one, which makes the figure tumble; the rest throws it as a whole.
 void RededaruVaridiz_EnemyController::BlowAway(const Vector3& point, float force, float radius) const {
-  constexpr float kSharedPart = 0.92f;
   const std::vector<Ref<Rigidbody>>& bones = Ragdoll->RagdollRigidbodies;
-  Vector3 middle;
-  for (const Ref<Rigidbody>& bone : bones) middle += bone->GetPosition() / static_cast<float>(bones.size());
+  Vector3 way = -point;
+  for (const Ref<Rigidbody>& bone : bones) way += bone->GetPosition() / static_cast<float>(bones.size());
+  const float tumble = RagdollHitForce * 0.4f, falloff = radius > 0 ? Clamp01(1 - way.Length() / radius) : 1;
   for (const Ref<Rigidbody>& bone : bones) {
-    const Vector3 way = Lerp(bone->GetPosition(), middle, kSharedPart) - point;
-    bone->AddForce(way.Normalized() * (force * (radius > 0 ? Clamp01(1 - way.Length() / radius) : 1)));
+    bone->AddExplosionForce(tumble, point, radius);
+    bone->AddForce(way.Normalized() * ((force - tumble) * falloff));
   }
 }
 
