@@ -36,7 +36,7 @@ struct VertexBinding {
 //
 //   Mesh: { shape: Box, size: [2, 1, 1] }    # Box, Sphere, Capsule, Cylinder, Cone, Plane, Quad or Torus
 //   Mesh: { vertices: [[0, 0, 0], [0, 1, 0], [1, 0, 0]], triangles: [0, 1, 2] }
-//   Mesh: { parts: [{ shape: Sphere, bone: Head, at: [0, 0.2, 0] }, ...] }    # see Docs/Looks.md
+//   Mesh: { shapes: [{ shape: Sphere, at: [0, 0.2, 0] }, ...] }    # or a figure's `parts`: see Docs/Looks.md
 //
 // A triangle's front is where (second - first) x (third - first) points. Lists of normals and the like may be empty;
 // else they hold one entry for each vertex. Meshes that were copied from each other share their memory until one is
@@ -51,7 +51,6 @@ class Mesh final : public Asset {
   const std::vector<Color>& GetColors() const { return _data->colors; }
   const std::vector<BlendShape>& GetBlendShapes() const { return _data->blendShapes; }
   const std::vector<MeshBone>& GetBones() const { return _data->bones; }  // none in a mesh that is stiff
-  const std::vector<VertexBinding>& GetBindings() const { return _data->bindings; }
   int GetVertexCount() const { return static_cast<int>(_data->vertices.size()); }
   int GetSubmeshCount() const { return static_cast<int>(_data->triangles.size()); }  // each has a material of its own
   const Bounds& GetBounds() const;                                                   // always those of the vertices now
@@ -61,10 +60,8 @@ class Mesh final : public Asset {
   void SetVertices(std::vector<Vector3> vertices);
   void SetTriangles(std::vector<int> triangles, int submesh = 0);
   void SetNormals(std::vector<Vector3> normals) { Change().normals = std::move(normals); }
-  void SetTangents(std::vector<Vector4> tangents) { Change().tangents = std::move(tangents); }
   void SetUvs(std::vector<Vector2> uvs) { Change().uvs = std::move(uvs); }
   void SetColors(std::vector<Color> colors) { Change().colors = std::move(colors); }
-  void SetSubmeshCount(int count);
   void AddBlendShape(BlendShape shape) { Change().blendShapes.push_back(std::move(shape)); }
   void Clear();
 
@@ -78,8 +75,9 @@ class Mesh final : public Asset {
   struct Part {
     Ref<engine::Mesh> Mesh;
     Matrix4 Placement;
+    int Submesh = 0;  // of the whole, which takes all of this part's
   };
-  static Ref<Mesh> Combine(std::span<const Part> parts);  // into one submesh
+  static Ref<Mesh> Combine(std::span<const Part> parts);
 
   // Shapes about their middle, as large as the size along each axis. Cylinders, cones and capsules stand upright; a
   // plane lies and faces up, a quad stands and faces back, towards a camera that looks forward; a torus lies, as thick

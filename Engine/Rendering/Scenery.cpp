@@ -4,8 +4,8 @@
 #include <cmath>
 #include <optional>
 #include <random>
+#include <utility>
 
-#include "Engine/Rendering/MeshParts.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
 
@@ -20,16 +20,28 @@ constexpr float kStripLength = 48;  // metres
 constexpr int kStripVariants = 3;
 constexpr float kSidesOverhang = 96;  // metres beyond the far end, to fill the corners
 
-void JoinPiece(MeshJoiner& joiner, const SceneObject& piece, const Matrix4& placement, std::optional<Color> mainColor) {
-  for (const Ref<MeshRenderer>& renderer : piece.FindAllInChildren<MeshRenderer>(true)) {
-    const Ref<Mesh> mesh = renderer->GetMesh();
-    for (int submesh = 0; mesh && submesh < mesh->GetSubmeshCount(); ++submesh) {
-      const Ref<Material> material = renderer->GetSharedMaterial(submesh);
-      joiner.Add(*mesh, submesh, placement * renderer->GetTransform().ToWorld(),
-                 mainColor.value_or(material ? material->GetColor() : Color::White));
-      mainColor.reset();
-    }
+// A renderer's mesh with its materials' colours in its vertices. The first gives way to the main colour, if there is
+// one.
+Ref<Mesh> PaintVertices(const MeshRenderer& renderer, std::optional<Color> mainColor) {
+  const Ref<Mesh> mesh = renderer.GetMesh()->Copy();
+  std::vector<Color> own = mesh->GetColors();
+  own.resize(mesh->GetVertexCount(), Color::White);
+  std::vector<Color> painted = own;
+  for (int submesh = 0; submesh < mesh->GetSubmeshCount(); ++submesh) {
+    const Ref<Material> material = renderer.GetSharedMaterial(submesh);
+    const Color color = std::exchange(mainColor, std::nullopt).value_or(material ? material->GetColor() : Color::White);
+    for (const int vertex : mesh->GetTriangles(submesh)) painted[vertex] = own[vertex] * color;
   }
+  mesh->SetColors(std::move(painted));
+  return mesh;
+}
+
+void JoinPiece(std::vector<Mesh::Part>& parts, const SceneObject& piece, const Matrix4& placement,
+               std::optional<Color> mainColor) {
+  for (const Ref<MeshRenderer>& renderer : piece.FindAllInChildren<MeshRenderer>(true))
+    if (renderer->GetMesh())
+      parts.push_back({PaintVertices(*renderer, std::exchange(mainColor, std::nullopt)),
+                       placement * renderer->GetTransform().ToWorld()});
 }
 
 }  // namespace
@@ -49,7 +61,7 @@ void Scenery::OnCreated() {
 Ref<Mesh> Scenery::MakeStrip(float length, int variant) const {
   std::mt19937 dice(static_cast<unsigned>(Seed * (kStripVariants + 1) + variant));
   const auto between = [&](const Vector2& range) { return Lerp(range.x, range.y, dice() % 1024 / 1023.f); };
-  MeshJoiner joiner;
+  std::vector<Mesh::Part> parts;
   for (const SceneryRow& row : Rows) {
     const int count = row.Pieces.empty() || row.Spacing <= 0 ? 0 : static_cast<int>(std::round(length / row.Spacing));
     for (int i = 0; i < count; ++i) {
@@ -60,12 +72,10 @@ Ref<Mesh> Scenery::MakeStrip(float length, int variant) const {
       std::optional<Color> color;
       if (!row.Colors.empty()) color = row.Colors[dice() % row.Colors.size()];
       if (const Ref<SceneObject>& piece = row.Pieces[dice() % row.Pieces.size()])
-        JoinPiece(joiner, *piece, placement, color);
+        JoinPiece(parts, *piece, placement, color);
     }
   }
-  const Ref<Mesh> strip = Make<Mesh>();
-  joiner.MoveInto(*strip);
-  return strip;
+  return Mesh::Combine(parts);
 }
 
 void Scenery::LayStrip(const Ref<Mesh>& strip, const Vector3& place, float heading) {
