@@ -13,8 +13,22 @@ using namespace engine;
 
 namespace {
 
+// Endings are listened for, not looked for: a game with an end screen of its own may win and go on within one frame.
 Ref<GameplayManager> heardManager;
 std::optional<LevelOutcome> heardEnding;  // in this frame
+
+void HearState(Ref<State>, Ref<State> state) {
+  const bool isWon = IsState<GameStateLevelWon>(state);
+  if (isWon || IsState<GameStateGameOver>(state))
+    heardEnding = {LevelManager::Instance->GetCurrentLevelIndex() + 1, isWon};
+}
+
+void ListenForEnding() {
+  heardEnding.reset();
+  if (!GameplayManager::Instance || GameplayManager::Instance.GetStored() == heardManager) return;
+  heardManager = GameplayManager::Instance.GetStored();
+  heardManager->OnGameStateChanged.AddListener(&HearState);
+}
 
 }  // namespace
 
@@ -32,24 +46,9 @@ void Replay::Add(Touch::Kind what, const Vector2& place) {
 bool Replay::Step() {
   ++_frame;
   for (; HasTouchesLeft() && _touches[_next].Time * Touch::kFramesPerSecond < _frame; ++_next) _touches[_next].Send();
-  // A game with an end screen of its own may win and go on within one frame, so its end is also listened for.
-  const Ref<GameplayManager> manager = GameplayManager::Instance ? GameplayManager::Instance.GetStored() : nullptr;
-  if (manager && manager != heardManager) {
-    heardManager = manager;
-    manager->OnGameWon.AddListener([](int levelIndex) { heardEnding = {levelIndex + 1, true, 0}; });
-    manager->OnGameOver.AddListener([](int levelIndex) { heardEnding = {levelIndex + 1, false, 0}; });
-  }
-  heardEnding.reset();
+  ListenForEnding();
   World::Get().Frame(1.0f / Touch::kFramesPerSecond);
-
-  const bool wasOver = _isOver;
-  _isOver = GameplayManager::Instance && LevelManager::Instance && GameplayManager::Instance->IsGameStateFinished();
-  if (_isOver && !wasOver) {
-    _outcomes.push_back(
-        {LevelManager::Instance->GetCurrentLevelIndex() + 1, GameplayManager::Instance->IsGameWon(), _frame});
-    return true;
-  }
-  if (_isOver || !heardEnding) return false;
+  if (!heardEnding) return false;
   _outcomes.push_back({heardEnding->Level, heardEnding->IsWon, _frame});
   return true;
 }

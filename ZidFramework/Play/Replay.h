@@ -34,7 +34,6 @@ class Replay {
   std::size_t _next = 0;
   std::vector<LevelOutcome> _outcomes;
   int _frame = 0;
-  bool _isOver = false;
 };
 
 // Opens a scene of the open pack, on a screen as large as the pack asks for.
