@@ -63,9 +63,6 @@ Tween FadeTo(const Ref<SpriteRenderer>& sprite, float alpha, float seconds) { re
 Tween ColorTo(const Ref<Light>& light, const Color& color, float seconds) {
   return TweenValue(light, &Light::Color, color, seconds);
 }
-Tween IntensityTo(const Ref<Light>& light, float intensity, float seconds) {
-  return TweenValue(light, &Light::Intensity, intensity, seconds);
-}
 
 Tween ColorTo(const Ref<Graphic>& graphic, const Color& color, float seconds) {
   return TweenValue(graphic, &Graphic::Color, color, seconds);

@@ -29,7 +29,6 @@ Tween FloatTo(const Ref<Material>& material, Property name, float value, float s
 Tween ColorTo(const Ref<SpriteRenderer>& sprite, const Color& color, float seconds);
 Tween FadeTo(const Ref<SpriteRenderer>& sprite, float alpha, float seconds);
 Tween ColorTo(const Ref<Light>& light, const Color& color, float seconds);
-Tween IntensityTo(const Ref<Light>& light, float intensity, float seconds);
 
 Tween ColorTo(const Ref<Graphic>& graphic, const Color& color, float seconds);  // images and labels
 Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds);

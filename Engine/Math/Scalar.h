@@ -14,7 +14,6 @@ constexpr float Pi = 3.14159265f;
 constexpr float Degrees = 180 / Pi;  // radians * Degrees gives degrees
 constexpr float Radians = Pi / 180;  // degrees * Radians gives radians
 constexpr float Infinity = std::numeric_limits<float>::infinity();
-constexpr float Epsilon = std::numeric_limits<float>::denorm_min();  // the smallest number above 0
 
 // In the value's own type, so that whole numbers stay whole.
 template <class T>

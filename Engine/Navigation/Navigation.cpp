@@ -175,13 +175,11 @@ bool NavigationAgent::SetPath(const NavigationPath& path) {
   _corridor = path._polygons;
   _corners.assign(path.Corners.begin() + 1, path.Corners.end());
   _destination = path.Corners.back();
-  _status = path.Status;
   return true;
 }
 void NavigationAgent::ResetPath() {
   _corridor.clear();
   _corners.clear();
-  _status = NavigationPath::State::Invalid;
 }
 
 float NavigationAgent::GetRemainingDistance() const {

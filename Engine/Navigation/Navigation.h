@@ -114,7 +114,6 @@ class NavigationAgent : public Component {
   void ResetPath();
   bool HasPath() const { return !_corridor.empty(); }
   bool IsPathPending() const { return false; }  // ways are found at once
-  NavigationPath::State GetPathStatus() const { return _status; }
   float GetRemainingDistance() const;  // along the way; 0 without one
 
   Vector3 GetVelocity() const { return _velocity; }
@@ -150,7 +149,6 @@ class NavigationAgent : public Component {
   std::vector<Vector3> _corners;    // next ones first
   unsigned _polygon = 0;
   unsigned _version = 0;  // of the ground it stands on
-  NavigationPath::State _status = NavigationPath::State::Invalid;
 };
 
 }  // namespace engine

@@ -220,11 +220,6 @@ int Physics::OverlapBoxInto(std::span<Ref<Collider>> buffer, const Vector3& cent
                             const Quaternion& rotation, LayerMask layers, Triggers triggers) {
   return OverlapsInto(buffer, BoxOf(extents), PlaceAt(center, rotation), {layers, triggers});
 }
-int Physics::OverlapCapsuleInto(std::span<Ref<Collider>> buffer, const Vector3& from, const Vector3& to, float radius,
-                                LayerMask layers, Triggers triggers) {
-  return OverlapsInto(buffer, CapsuleOf(from, to, radius), CapsulePlace(from, to), {layers, triggers});
-}
-
 void Physics::Step(const Ref<Scene>& scene, float seconds) { PhysicsWorld::Of(scene.Get()).Step(seconds); }
 void Physics::Sync() { PhysicsWorld::SyncAll(); }
 

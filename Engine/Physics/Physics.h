@@ -74,8 +74,6 @@ struct Physics {
   static int OverlapBoxInto(std::span<Ref<Collider>> buffer, const Vector3& center, const Vector3& extents,
                             const Quaternion& rotation = Quaternion::Identity, LayerMask layers = LayerMask::All(),
                             Triggers triggers = Triggers::Global);
-  static int OverlapCapsuleInto(std::span<Ref<Collider>> buffer, const Vector3& from, const Vector3& to, float radius,
-                                LayerMask layers = LayerMask::All(), Triggers triggers = Triggers::Global);
 
   // Takes the physics of a scene one step further, with its contact calls, whether or not it simulates by itself; from
   // within a physics step too, and as often as wanted. All loaded scenes share one physics, those of NewScene have

@@ -103,10 +103,6 @@ void Rigidbody::SetAngularVelocity(const Vector3& velocity) {
   Sync().rigid.setAngularVelocity(ToBullet(velocity));
   if (velocity != Vector3::Zero) WakeUp();
 }
-Vector3 Rigidbody::GetVelocityAt(const Vector3& point) const {
-  return GetVelocity() + Cross(GetAngularVelocity(), point - GetMassCenter());
-}
-
 void Rigidbody::AddForce(const Vector3& force, ForceMode mode) {
   if (!_state || IsKinematic) return;
   BodyState& state = Sync();

@@ -82,7 +82,6 @@ class Rigidbody : public Component {
   // Radians per second about the axes of the world.
   Vector3 GetAngularVelocity() const;
   void SetAngularVelocity(const Vector3& velocity);
-  Vector3 GetVelocityAt(const Vector3& point) const;
   Vector3 GetMassCenter() const;  // in the world
 
   // They add up until the next step takes them, and have no effect while it is kinematic. Torques take the same modes:

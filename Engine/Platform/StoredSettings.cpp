@@ -72,11 +72,6 @@ bool StoredSettings::Has(const std::string& key) { return Find(key); }
 void StoredSettings::Delete(const std::string& key) {
   if (store->values.erase(key) > 0) store->isChanged = true;
 }
-void StoredSettings::DeleteAll() {
-  if (!store->values.empty()) store->isChanged = true;
-  store->values.clear();
-}
-
 int StoredSettings::Sum(int a, int b) {
   using Limits = std::numeric_limits<int>;
   return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{a} + b, Limits::min(), Limits::max()));

@@ -17,7 +17,6 @@ class StoredSettings {
 
   static bool Has(const std::string& key);
   static void Delete(const std::string& key);
-  static void DeleteAll();
 
   // A sum that stops at the ends of what can be stored: a player's balance may be as large as it gets.
   static int Sum(int a, int b);

@@ -56,7 +56,6 @@ class Camera : public Component {
   Matrix4 GetView() const;        // from the world to the camera, which looks along +z
   Matrix4 GetProjection() const;  // from the camera to clip space
   ViewVolume GetViewVolume() const;
-  bool CanSee(const Bounds& bounds) const { return GetViewVolume().Touches(bounds); }
 
   void SetFieldOfView(float degrees) { FieldOfView = degrees; }
 

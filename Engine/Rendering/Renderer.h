@@ -108,7 +108,6 @@ class SkinnedMeshRenderer : public Renderer {
 
   float GetBlendShapeWeight(int index) const;  // percent; 0 for one never set
   void SetBlendShapeWeight(int index, float weight);
-  const std::vector<float>& GetBlendShapeWeights() const { return BlendShapeWeights; }
   Ref<engine::Mesh> Bake() const;  // as it looks now, in its own space
   Bounds GetBounds() const override;
   bool Touches(const ViewVolume& view) const override;

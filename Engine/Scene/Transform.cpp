@@ -174,8 +174,4 @@ void Transform::SetSiblingIndex(int index) {
   std::erase(*siblings, this);
   siblings->insert(siblings->begin() + std::clamp(index, 0, static_cast<int>(siblings->size())), this);
 }
-void Transform::DetachChildren() {
-  while (!_children.empty()) _children.front()->SetParent(nullptr);
-}
-
 }  // namespace engine

@@ -71,7 +71,6 @@ class Transform : public Component {
   bool IsChildOf(const Transform& ancestor) const;        // its own child too
   int GetSiblingIndex() const;
   void SetSiblingIndex(int index);
-  void DetachChildren();
 
   // Set whenever its place in the world changed; stays until somebody clears it.
   bool HasChanged = true;

@@ -111,8 +111,8 @@ TEST(TextGrid, CellsKeepTheirPlacesWhateverTheLineEnds) {
     EXPECT_EQ(grid.At(0, 0), "_");
     EXPECT_EQ(grid.At(2, 0), "0C1");
     EXPECT_EQ(grid.At(2, 1), "");
-    ASSERT_EQ(grid.GetFilledCells().size(), 4u);
-    EXPECT_TRUE(IsNear(grid.GetTrackPosition(grid.GetFilledCells()[1], 6, 40), {-2, 0, 20}));
+    EXPECT_EQ(grid.At(0, 2), "E");
+    EXPECT_TRUE(IsNear(TrackPosition(0, 2, grid.GetRowCount(), grid.GetColumnCount(), 6, 40), {-2, 0, 20}));
   }
   EXPECT_EQ(TextGrid("", "").GetRowCount(), 0);
 }

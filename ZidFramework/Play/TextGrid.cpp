@@ -48,18 +48,6 @@ std::string_view TextGrid::At(int row, int column) const {
   return _rows[row][column];
 }
 
-std::vector<TextGrid::Cell> TextGrid::GetFilledCells() const {
-  std::vector<Cell> cells;
-  for (int row = 0; row < GetRowCount(); ++row)
-    for (int column = 0; column < GetColumnCount(row); ++column)
-      if (!_rows[row][column].empty()) cells.push_back({row, column, _rows[row][column]});
-  return cells;
-}
-
-engine::Vector3 TextGrid::GetTrackPosition(const Cell& cell, float width, float length) const {
-  return TrackPosition(cell.Row, cell.Column, GetRowCount(), GetColumnCount(), width, length);
-}
-
 engine::Vector3 TrackPosition(int lane, int step, int laneCount, int stepCount, float width, float length) {
   const float lanes = static_cast<float>(std::max(laneCount, 1));
   const float steps = static_cast<float>(std::max(stepCount, 1));

@@ -12,21 +12,11 @@
 // do empty rows, but for what follows the last line end. Blanks around a cell are dropped.
 class TextGrid {
  public:
-  struct Cell {
-    int Row = 0;
-    int Column = 0;
-    std::string Text;
-  };
-
   explicit TextGrid(std::string_view text, std::string_view separator = ";");  // its first character separates
 
   int GetRowCount() const { return static_cast<int>(_rows.size()); }
   int GetColumnCount(int row = 0) const;
   std::string_view At(int row, int column) const;  // empty outside
-  std::vector<Cell> GetFilledCells() const;        // row by row
-
-  // Where rows are lanes and columns are steps along a track; the first row says how many steps the length has.
-  engine::Vector3 GetTrackPosition(const Cell& cell, float width, float length) const;
 
  private:
   std::vector<std::vector<std::string>> _rows;
