@@ -99,10 +99,10 @@ TEST_F(Meshes, CombineWithFrontsOutsideEvenWhenMirrored) {
 TEST_F(Meshes, PropsAndFiguresTakeTheSameEntries) {
   for (const std::string key : {"shapes", "parts"}) {
     SCOPED_TRACE(key);
-    Open("Thing: { components: { MeshFilter: { Mesh: { " + key + R"(: [
+    Open(key + ": { components: { MeshFilter: { Mesh: { " + key + R"(: [
       { shape: Box, at: [2, 0, 0], repeat: [1, 1, 3], step: [0, 0, 2], mirrored: true },
       { shape: Box, top: [0, 1], color: red } ] } } } })");
-    const Mesh& mesh = *FindObject("Thing")->Find<MeshFilter>()->Mesh;
+    const Mesh& mesh = *FindObject(key)->Find<MeshFilter>()->Mesh;
     EXPECT_EQ(mesh.GetBounds().Size(), Vector3(5, 1, 5));
     EXPECT_EQ(mesh.GetSubmeshCount(), key == "shapes" ? 2 : 1);
     const Mesh::Part whole[] = {{mesh.Copy(), Matrix4::Identity}};
