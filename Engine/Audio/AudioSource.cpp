@@ -119,7 +119,7 @@ void AudioSource::Sound(Voice& voice) {
   alGetSourcei(voice.speaker, AL_SOURCE_STATE, &state);
   if (voice.hasEnded && state != AL_PLAYING) return Silence(voice.speaker);
 
-  alSourcef(voice.speaker, AL_GAIN, Clamp01(Volume * voice.volume));
+  alSourcef(voice.speaker, AL_GAIN, Clamp01(GetHeardVolume() * voice.volume));
   alSourcei(voice.speaker, AL_LOOPING, voice.isOwn && Loop);
   alSourcei(voice.speaker, AL_SOURCE_RELATIVE, !IsInWorld);
   alSourcef(voice.speaker, AL_REFERENCE_DISTANCE, NearDistance);

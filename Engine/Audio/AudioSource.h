@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "Engine/Audio/AudioClip.h"
-#include "Engine/Scene/Component.h"
+#include "Engine/Scene/Scene.h"
 
 namespace engine {
 
@@ -11,6 +11,8 @@ namespace engine {
 // is anything to hear them with, and goes on while the game's time stands still. Silent while it is disabled.
 class AudioSource : public Component {
  public:
+  inline static PerRun<bool> AreAllMuted;  // they play on, unheard
+
   Ref<AudioClip> Clip;
   float Volume = 1;  // 0 to 1; of everything it plays
   float Pitch = 1;   // 2 is an octave higher and twice as fast; at 0 the sound stands still
@@ -26,6 +28,7 @@ class AudioSource : public Component {
   void Stop();                                                    // everything it plays
   void Pause();
   bool IsPlaying() const;  // its clip or another
+  float GetHeardVolume() const { return *AreAllMuted ? 0 : Volume; }
 
   static void AdvanceAll();  // each frame
 

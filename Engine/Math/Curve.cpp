@@ -8,18 +8,21 @@ Curve::Curve(std::vector<CurveKey> keys) : _keys(std::move(keys)) {
   std::stable_sort(_keys.begin(), _keys.end(), [](const CurveKey& a, const CurveKey& b) { return a.Time < b.Time; });
 
   // A smooth key runs at the mean steepness of the ways to its neighbours; one at an end has only one of them.
+  // Between two equal keys the value holds.
   for (std::size_t i = 0; i < _keys.size(); ++i) {
     CurveKey& key = _keys[i];
     float steepness = 0;
     int ways = 0;
+    bool holds = false;
     const auto add = [&](const CurveKey& neighbour) {
       if (neighbour.Time == key.Time) return;
       steepness += (neighbour.Value - key.Value) / (neighbour.Time - key.Time);
+      holds |= neighbour.Value == key.Value;
       ++ways;
     };
     if (i > 0) add(_keys[i - 1]);
     if (i + 1 < _keys.size()) add(_keys[i + 1]);
-    if (ways > 1) steepness /= ways;
+    steepness = holds ? 0 : steepness / std::max(ways, 1);
     if (std::isnan(key.InTangent)) key.InTangent = steepness;
     if (std::isnan(key.OutTangent)) key.OutTangent = steepness;
   }

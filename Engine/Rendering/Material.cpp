@@ -164,7 +164,16 @@ int Material::GetRenderQueue() const { return _queue >= 0 ? _queue : _shader ? _
 
 void Material::Read(const ContentNode& node, ContentReader& reader) {
   if (!node.IsMap() && !node.IsNone()) node.Fail("expected a material's `shader` and properties like `_Color`");
+  if (const ContentNode* named = node.Find("copy")) {
+    Ref<Material> original;
+    Value<Ref<Material>>::Read(original, *named, reader);
+    if (!original) named->Fail("expected a material to `copy`");
+    const std::string name = Name;
+    CopyFrom(*original);
+    Name = name;
+  }
   for (const ContentNode& item : node.Items) {
+    if (item.Key == "copy") continue;
     float number = 0;
     const char* end = item.Text.data() + item.Text.size();
     const auto [rest, error] = std::from_chars(item.Text.data(), end, number);

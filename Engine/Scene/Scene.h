@@ -111,7 +111,7 @@ class PerRun {
   T* operator->() { return &_value; }
 
  private:
-  T _value;
+  T _value{};
 };
 
 }  // namespace engine

@@ -32,4 +32,5 @@ TEST(Curve, SortsPlainKeysAndRunsSmoothlyThroughThem) {
   EXPECT_EQ(curve.Evaluate(0.5f), 1);
   EXPECT_LT(curve.Evaluate(0.45f), 1);
   EXPECT_GT(curve.Evaluate(0.25f), 0.5f);
+  EXPECT_FLOAT_EQ(Curve({{0, 0}, {1, 1}, {2, 1}, {3, 0}}).Evaluate(1.5f), 1) << "it holds between equal keys";
 }

@@ -49,7 +49,10 @@ Bar: { components: { Slider: {}, VolumeSlider: {} } }
   bar.SetValue(0.5f);
   EXPECT_EQ(manager.AudioSourceEffects->Volume, 0);
   EXPECT_EQ(fire.Volume, 0);
+  const AudioSource& untold = *engine::NewObject("Siren")->Add<AudioSource>();
+  EXPECT_EQ(untold.GetHeardVolume(), 0);
   manager.SetIsUnmuted(true);
+  EXPECT_EQ(untold.GetHeardVolume(), 1);
   EXPECT_EQ(manager.AudioSourceMusic->Volume, 0.5f);
   EXPECT_EQ(fire.Volume, 0.25f);
   EXPECT_EQ(heard, "0 0.5 ");

@@ -97,6 +97,14 @@ Two: { components: { MeshRenderer: {} } }
   EXPECT_EQ(box->GetVertexCount(), 24);
 }
 
+TEST_F(Renderers, AMaterialBeginsAsAnother) {
+  Open(
+      "Wall: { components: { MeshRenderer: { Materials: { _Color: red, copy: { _Color: blue, _Metallic: 0.7 } } } } }");
+  const Material& material = *FindInScenes<MeshRenderer>()->GetSharedMaterial();
+  EXPECT_EQ(material.GetColor(), Color::Red);
+  EXPECT_FLOAT_EQ(material.GetFloat("_Metallic"), 0.7f);
+}
+
 TEST_F(Renderers, MaterialsHoldWhateverIsSet) {
   Open(R"(
 Leaf:

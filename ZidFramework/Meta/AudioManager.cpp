@@ -38,6 +38,7 @@ void AudioManager::SaveVolume() {
 
 void AudioManager::RefreshVolume() {
   const float volume = GetCurrentVolume();
+  *engine::AudioSource::AreAllMuted = volume <= 0;  // also those that nobody tells the volume
   if (AudioSourceMusic) AudioSourceMusic->Volume = volume;
   if (AudioSourceEffects) AudioSourceEffects->Volume = volume;
   OnCurrentVolumeChanged.Invoke(volume);
