@@ -10,7 +10,7 @@ using engine::Vector3;
 
 void CustomLineRenderer::OnCreated() {
   MyMeshFilter = Find<engine::MeshFilter>();
-  MyMeshFilter->Mesh = nullptr;
+  MyMeshFilter->Mesh = _generatedMesh;
 }
 
 // -------------------------------------------------------------------------------------------------------------- points
@@ -96,6 +96,7 @@ std::vector<engine::Color> CustomLineRenderer::GetColors() const {
 }
 
 void CustomLineRenderer::UpdateMesh() {
+  if (!MyMeshFilter) OnCreated();  // points may come before its object was ever active
   const int count = GetPositionCount();
   if (count < 2) {
     if (_generatedMesh) {
