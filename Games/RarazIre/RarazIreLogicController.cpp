@@ -14,6 +14,7 @@
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Effects/ColorSchemes.h"
+#include "ZidFramework/Play/ByLevel.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
@@ -42,8 +43,8 @@ void RarazIreLogicController::Setup() {
   if (CountColors() == 0) LogError("The palette has no colours: all paint is white");
   if (_playerTemplateList.empty()) return LogError("There is no player template");
   const int level = ThisLevel::GetIndex();
-  _playerMainController = ThisLevel::Spawn<RarazIrePlayerMainController>(
-      _playerTemplateList[level / kLevelsOfAKind % _playerTemplateList.size()]);
+  _playerMainController =
+      ThisLevel::Spawn<RarazIrePlayerMainController>(EntryForThisLevel(_playerTemplateList, kLevelsOfAKind));
   _playerPickupController = _playerMainController->Find<RarazIrePlayerPickupController>();
 
   if (level == 0) {

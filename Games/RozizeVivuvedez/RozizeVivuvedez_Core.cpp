@@ -4,13 +4,14 @@
 #include "Games/RozizeVivuvedez/RozizeVivuvedez_Steps.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/ByLevel.h"
 #include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 
 void RozizeVivuvedez_Core::Setup() {
   if (LvlData.empty()) return LogError("There are no patients in LvlData");
-  const RozizeVivuvedez_LvlData& level = LvlData[ThisLevel::GetIndex() % LvlData.size()];
+  const RozizeVivuvedez_LvlData& level = LvlData[IndexForThisLevel(LvlData.size())];
   if (!level.AnimalType || level.Interactions.size() != 3)
     return LogError("A level needs an animal and three treatments");
   GameplayController->AnimalTemplates = {level.AnimalType};
