@@ -1,10 +1,11 @@
 // Repeats every game's recorded win and prints what a frame of play costs, the slowest games first. After ./test, from
-// the project's folder: build/GameCosts
+// the project's folder: build/GameCosts [GAME...]
 
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
+#include <set>
 
 #include "Engine/Content/Pack.h"
 #include "Engine/Platform/Log.h"
@@ -21,6 +22,7 @@ namespace {
 struct Cost {
   std::string game;
   double average = 0, longest = 0;  // milliseconds, without drawing
+  double longestAt = 0;             // seconds into the recording
   int drawCalls = 0;                // the most, of a picture every five seconds
 };
 
@@ -44,7 +46,10 @@ Cost Measure(const std::string& game, const fs::path& touches) {
     const double spent = Milliseconds() - before;
     if (!counts) continue;
     cost.average += (spent - cost.average) / ++frames;
-    cost.longest = std::max(cost.longest, spent);
+    if (spent > cost.longest) {
+      cost.longest = spent;
+      cost.longestAt = static_cast<double>(replay.GetFrame()) / Touch::kFramesPerSecond;
+    }
     if (frames % 300 == 0 && TakePicture()) cost.drawCalls = std::max(cost.drawCalls, CountDrawCalls());
   }
   World::Get().Reset();
@@ -54,18 +59,21 @@ Cost Measure(const std::string& game, const fs::path& touches) {
 
 }  // namespace
 
-int main() {
+int main(int count, char** arguments) {
+  const std::set<fs::path> asked(arguments + 1, arguments + count);
   std::vector<Cost> costs;
   std::error_code missing;
   for (const auto& game : fs::directory_iterator("build/played", missing))
-    if (const fs::path win = game.path() / "win.touches"; fs::exists(win))
+    if (const fs::path win = game.path() / "win.touches";
+        fs::exists(win) && (asked.empty() || asked.contains(game.path().filename())))
       costs.push_back(Measure(game.path().filename(), win));
   if (costs.empty()) {
     std::fputs("No wins in build/played: ./test records them\n", stderr);
     return 1;
   }
   std::ranges::sort(costs, std::greater(), &Cost::average);
-  std::printf("%-22s %12s %12s %12s\n", "game", "ms a frame", "longest", "draw calls");
+  std::printf("%-22s %12s %12s %12s %12s\n", "game", "ms a frame", "longest", "at second", "draw calls");
   for (const Cost& cost : costs)
-    std::printf("%-22s %12.3f %12.1f %12d\n", cost.game.c_str(), cost.average, cost.longest, cost.drawCalls);
+    std::printf("%-22s %12.3f %12.1f %12.2f %12d\n", cost.game.c_str(), cost.average, cost.longest, cost.longestAt,
+                cost.drawCalls);
 }

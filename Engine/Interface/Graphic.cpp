@@ -158,6 +158,9 @@ void Image::Build(Shape& shape, const ShapeLayer& layer) const {
     DrawGrown(layer, [&](const Vector2& offset) {
       AddSprite(shape, *Sprite, {place.x + offset.x, place.y + offset.y, place.width, place.height}, layer.color);
     });
+  } else if (Material && Material->GetTexture() && !layer.isSilhouette) {
+    shape.Use(Material->GetTexture().Get());
+    shape.AddRectangle(rect, {0, 0, 1, 1}, layer.color);
   } else {
     shape.Use(LetterAtlas::Get().GetTexture());
     DrawBlock(shape, {rect.x + layer.offset.x, rect.y + layer.offset.y, rect.width, rect.height}, layer);

@@ -7,6 +7,7 @@
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Material.h"
 #include "Tests/Rendering/Painted.h"
 
 namespace {
@@ -71,6 +72,18 @@ Upper:
   FindObject("Pale")->Find<CanvasGroup>()->Alpha = 1;
   FindObject("Lower")->Find<Canvas>()->SetEnabled(false);
   ExpectSpots({{40, 30, Color::Red}, {120, 130, Color::Green}, {160, 300, Color::White}, {3, 3, Color::Black}});
+}
+
+TEST_F(InterfacePicture, AnImageWithoutASpriteShowsItsMaterialsTexture) {
+  Open(R"(
+Eye: { components: { Camera: { Clear: Color, Background: blue } } }
+C: { components: { Canvas: { ReferenceSize: [0, 0] } }, children: { Map: { components: { Image: { Material: {} } } } } }
+)");
+  const Ref<Texture> halves = Make<Texture>(4, 1);
+  const Pixel red(Color::Red), green(Color::Green);
+  halves->SetPixels(std::vector{red, red, green, green});
+  FindInScenes<Image>()->Material->SetTexture("_MainTex", halves);
+  ExpectSpots({{65, 160, Color::Red}, {115, 160, Color::Green}});
 }
 
 TEST_F(InterfacePicture, LettersHaveInkAndAnOutline) {
