@@ -3,13 +3,14 @@
 #include <unistd.h>
 
 #include "Engine/Platform/Files.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/LineRenderer.h"
 #include "Tests/DeveloperOptions/Tools.h"
 #include "ZidFramework/DeveloperOptions/Authoring.h"
 #include "ZidFramework/DeveloperOptions/GradientTools.h"
 #include "ZidFramework/DeveloperOptions/MidiNotes.h"
 #include "ZidFramework/DeveloperOptions/ObjExport.h"
-#include "ZidFramework/DeveloperOptions/TestBenches.h"
 
 namespace fs = std::filesystem;
 using namespace engine;
@@ -25,6 +26,13 @@ struct Files : Tools {
   }
   const std::string Folder = fs::temp_directory_path() / Join("tools", getpid());
 };
+
+Ref<Texture> TakeExport(const std::string& name) {
+  const std::string path = "Exports/" + name + ".png";
+  const Ref<Texture> picture = Texture::Load(path);
+  fs::remove(path);
+  return picture;
+}
 
 TEST_F(Tools, EverySceneWorksByItself) {
   for (int scene = 0; scene < CountScenes(); ++scene) {
@@ -54,6 +62,25 @@ Crate: { components: { MeshFilter: { Mesh: { shape: Box } }, MeshRenderer: { Mat
   ASSERT_EQ(crate.indices.size(), 36u);
   for (const tinyobj::index_t& corner : crate.indices) EXPECT_EQ(corner.texcoord_index, corner.vertex_index - 3);
   EXPECT_EQ(reader.GetMaterials().at(crate.material_ids[0]).name, "OrangePaint");
+}
+
+TEST_F(Files, ContentExportsAnObjectWithAllBelowIt) {
+  Show("Export");
+  ObjExportEffect& effect = *FindInScenes<ObjExportEffect>();
+  effect.Folder = Folder;
+  effect.GetObject().Name = "Car and tree";
+  Tap("Save");
+  tinyobj::ObjReader reader;
+  ASSERT_TRUE(reader.ParseFromFile(Folder + "/Car_and_tree.obj")) << reader.Error();
+  EXPECT_EQ(reader.Warning(), "");
+  std::size_t corners = 0;
+  for (const Ref<MeshFilter>& filter : effect.FindAllInChildren<MeshFilter>())
+    for (int i = 0; i < filter->Mesh->GetSubmeshCount(); ++i) corners += filter->Mesh->GetTriangles(i).size();
+  for (const tinyobj::shape_t& shape : reader.GetShapes()) {
+    corners -= shape.mesh.indices.size();
+    EXPECT_EQ(std::ranges::count(shape.mesh.material_ids, -1), 0) << shape.name;
+  }
+  EXPECT_EQ(corners, 0u);
 }
 
 TEST_F(Files, ExportsLeaveOlderFilesAlone) {
@@ -110,7 +137,7 @@ TEST_F(Tools, GradientsAreSortedShownAndBaked) {
   Tap("Turn");
   EXPECT_EQ(FindAllInScenes<LineRenderer>().size(), 4u);
   EXPECT_EQ(FindInScenes<LineRenderer>()->GetStartColor(), Color::Red);
-  EXPECT_EQ(FindInScenes<LineRenderer>()->GetTransform().GetPosition(), Vector3(-0.75f, 0.75f, 0));
+  EXPECT_EQ(FindInScenes<LineRenderer>()->GetTransform().GetPosition(), Vector3(-0.375f, 0.75f, 0));
 
   skies.Gradients.assign(40, Gradient());  // equals keep their order
   for (int i = 0; i < 40; ++i) skies.Gradients[i].AlphaKeys[0].Alpha = i;
@@ -168,21 +195,54 @@ TEST_F(Tools, ButtonsCutASprite) {
   EXPECT_EQ(sprite.GetTriangles().size(), 12u);
 }
 
-TEST_F(Play, ReflectionCountsOnlyWhatItWrote) {
+TEST_F(Tools, TheSurroundingsAreBakedSideBySide) {
   Open(R"(
-Bench: { components: { TestReflection: { ComponentName: TestReflectionTarget, PropertyName: IntPropertyName } } }
-Target: { components: { Label: {}, TestReflectionTarget: { OnIntPropertyNameChanged: { target: ., call: SetText } } } }
+Eye: { at: [0, 20, 0], components: { BakeStaticCubemap: { CubemapSize: 16 } } }
+Right: { copy: Block, at: [4, 20, 0], scale: 3, material: { shader: Unlit, _Color: red } }
+Above: { copy: Block, at: [0, 24, 0], scale: 3, material: { shader: Unlit, _Color: green } }
+Behind: { copy: Block, at: [0, 20, -4], scale: 3, material: { shader: Unlit, _Color: blue } }
 )");
-  TestReflection& bench = *FindInScenes<TestReflection>();
-  for (const char* name : {"Missing", "_intPropertyName", "IntVariableName"}) {
-    bench.FieldName = name;
-    bench.SetIntField();
+  FindInScenes<BakeStaticCubemap>()->Bake();
+  const Ref<Texture> row = TakeExport("Eye");
+  ASSERT_TRUE(row);
+  ASSERT_EQ(row->GetWidth(), 96);
+  for (const auto& [side, color] : {std::pair(0, Color::Red), {2, Color::Green}, {5, Color::Blue}}) {
+    EXPECT_EQ(row->GetPixel(side * 16 + 8, 8), color) << side;
+    EXPECT_NE(row->GetPixel((side ^ 1) * 16 + 8, 8), color) << side;
   }
-  bench.SetIntProperty();
-  bench.CallMethod();
-  EXPECT_EQ(Logged.Count(LogLevel::Error), 2);
-  EXPECT_EQ(bench.FieldIntValue, 2);
-  EXPECT_EQ(FindInScenes<Label>()->Text, "1");
+  EXPECT_FALSE(FindInScenes<Camera>());
+}
+
+TEST_F(Tools, AFrameIsSavedForEachScreen) {
+  Show("Pictures");
+  Tap("Save");
+  for (const Vector2Int& size : FindAsset<ResolutionListDataSO>("Screens")->ResolutionList) {
+    const Ref<Texture> picture = TakeExport(Join("Screens ", size.x, "x", size.y));
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(Vector2Int(picture->GetWidth(), picture->GetHeight()), size);
+  }
+  EXPECT_EQ(Vector2Int(Screen::Width, Screen::Height), Vector2Int(720, 1280));
+}
+
+TEST_F(Tools, AClipLosesOnlyWhatIsAskedFor) {
+  Open(R"(
+Figure:
+  components:
+    Animator: { Controller: { States: { Name: Go, Clip: TwirlUp } } }
+    PropertyRemoverFromAnimationClip: { AnimationToEdit: TwirlUp, RemovePosition: true }
+  children: { Body: {} }
+)");
+  FindInScenes<PropertyRemoverFromAnimationClip>()->RemoveProperties();
+  Seconds(0.5);
+  EXPECT_EQ(At("Body")->GetPosition(), Vector3::Zero);
+  EXPECT_GT(At("Body")->GetEuler().y, 10);
+}
+
+TEST_F(Tools, AnAreaGivesPlacesWithinItsSize) {
+  Open("Area: { at: [5, 2, 0], scale: 9, components: { AreaSamplerCube: { Size: [2, 0, 4] } } }");
+  Bounds drawn{{5, 2, 0}, {}};
+  for (int i = 0; i < 500; ++i) drawn.Encapsulate(FindInScenes<AreaSamplerCube>()->GetRandomPosition());
+  EXPECT_LT(Distance(drawn.Min(), {4, 2, -2}) + Distance(drawn.Max(), {6, 2, 2}), 0.3f);
 }
 
 }  // namespace

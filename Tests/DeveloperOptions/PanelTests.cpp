@@ -2,6 +2,7 @@
 #include "Engine/Rendering/Light.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Tests/DeveloperOptions/Tools.h"
+#include "ZidFramework/DeveloperOptions/Authoring.h"
 #include "ZidFramework/DeveloperOptions/FeatureSets.h"
 #include "ZidFramework/DeveloperOptions/FrameRate.h"
 #include "ZidFramework/DeveloperOptions/Panel.h"
@@ -69,6 +70,51 @@ TEST_F(Panel, KeepsTheLastColourThatWasValid) {
   }
 }
 
+TEST_F(Panel, TakesNumbersTextsAndVectorsThatAreTyped) {
+  TapCode();
+  Tap(At("Features")->GetChild(2));
+  const auto controls = FindAllInScenes<DeveloperOptionsPropertyViewTyped>();
+  ASSERT_EQ(controls.size(), 5u);
+  const struct {
+    int control, part;
+    const char *typed, *left;
+  } kEntries[] = {{0, 0, "12.5", "12.5"}, {0, 0, "nan", "12.5"}, {0, 0, "3x", "12.5"}, {1, 0, "0 fps", "0 fps"},
+                  {2, 0, "-3", "-3"},     {2, 0, "1.5", "-3"},   {3, 2, "40", "9"},    {4, 1, "5", "5"}};
+  for (const auto& [control, part, typed, left] : kEntries) {
+    InputField& field = *controls[control]->InputFields[part];
+    if (control == 3) FindObject("Property List")->Find<ScrollView>()->SetValue({0, 0});
+    Tap(&field.GetTransform());
+    field.SetText("");
+    Input::Type(typed);
+    Frames(1);
+    TapAt(360, 1200);
+    EXPECT_EQ(field.GetText(), left) << typed;
+  }
+  EXPECT_EQ(Camera::GetMain()->Far, 12.5f);
+  EXPECT_EQ(FindInScenes<FPSDisplayUI>()->FPSFormat, "0 fps");
+  EXPECT_EQ(Camera::GetMain()->Order, -3);
+  EXPECT_EQ(FindInScenes<AreaSamplerCube>()->Size, Vector3(1, 1, 9));
+  EXPECT_EQ(FindInScenes<InputGridUnlockController>()->GridSubdivision, Vector2Int(3, 5));
+  EXPECT_FALSE(controls[4]->InputFields[2]->GetObject().IsActive());
+
+  Tap(&controls[3]->ResetButton->GetTransform());
+  EXPECT_EQ(FindInScenes<AreaSamplerCube>()->Size, Vector3::One);
+  EXPECT_EQ(controls[3]->InputFields[2]->GetText(), "1");
+  EXPECT_EQ(Logged.Count(LogLevel::Error), 0);
+}
+
+TEST_F(Panel, HasAControlForEveryKind) {
+  for (const std::string& kind : ViewDataMapping::GetFilteredTypeList())
+    EXPECT_TRUE(FindInScenes<DeveloperOptionsViewDataMappingController>()->GetTemplateForType(*FindType(kind))) << kind;
+}
+
+TEST_F(Tools, APanelThatBeginsVisibleIsSeen) {
+  Open(
+      "Tinker: { copy: DeveloperOptions, components: { Kestrane.DeveloperOptions.DeveloperOptionsController: "
+      "{ IsVisible: true } } }");
+  EXPECT_TRUE(FindInScenes<Canvas>()->IsEnabled());
+}
+
 TEST_F(Panel, LogsTheWritesThatFail) {
   const struct {
     std::vector<std::string> names;
@@ -83,21 +129,23 @@ TEST_F(Panel, LogsTheWritesThatFail) {
   }
 }
 
-TEST_F(Panel, SaysWhichPropertyHasNoControl) {
+TEST_F(Tools, APropertyWithoutAControlIsNamed) {
   EXPECT_EQ(ViewDataMapping::GetFilteredTypeList().size(), 13u);
-  World::Get().Reset();
-  FindAsset<DeveloperOptionsDataManager>("DeveloperFeatures")
-      ->FeatureList[0]
-      ->PropertyList.emplace_back(new DevOpsVector3);
-  Show("Panel");
-  EXPECT_TRUE(Logged.Has("for property type Kestrane.DeveloperOptions.DevOpsVector3"));
+  Open(R"(
+Tinker:
+  copy: DeveloperOptions
+  components:
+    Kestrane.DeveloperOptions.DeveloperOptionsViewDataMappingController:
+      ViewDataMappingList: [{ TypeName: Kestrane.DeveloperOptions.DevOpsLimitedInt, Template: IntOption }]
+)");
+  EXPECT_TRUE(Logged.Has("for property type Kestrane.DeveloperOptions.DevOpsColor"));
   EXPECT_TRUE(FindObject("IntOption"));
 }
 
 TEST_F(Panel, ShowsTheFrameRateThroughAPause) {
   Seconds(0.2);
   Time::Scale = 0;
-  Seconds(1);
+  Frames(60, 0.1f);  // slow ones, which would pull the figure down
   Time::Scale = 0.5f;
   Seconds(1);
   const Label& figure = *FindObject("Figure")->Find<Label>();
@@ -107,6 +155,12 @@ TEST_F(Panel, ShowsTheFrameRateThroughAPause) {
   Frames(100, 1 / 25.f);
   EXPECT_EQ(figure.Color, Color::Red);
   EXPECT_EQ(FindObject("Words")->Find<Label>()->Text, "40.0ms 25fps");
+
+  Input::KeyDown(KeyCode::F12);
+  Frames(1);
+  Input::KeyUp(KeyCode::F12);
+  EXPECT_FALSE(FindInScenes<FPSDisplayUI>()->Canvas->IsEnabled());
+  EXPECT_FALSE(FindInScenes<Kestrane::FPSCounter>()->IsEnabled());
 }
 
 TEST(Properties, LimitWhatTestersSetAndNothingElse) {

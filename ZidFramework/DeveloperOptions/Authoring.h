@@ -9,6 +9,8 @@
 #include "Engine/Rendering/SpriteRenderer.h"
 #include "Engine/Scene/Layers.h"
 
+void SaveExport(const engine::Texture& texture, const std::string& name);  // as Exports/<name>.png; the log tells
+
 // Shows an effect under its name, and plays it again and again where it doesn't loop by itself.
 class ParticleSystemPreviewController : public engine::Component {
  public:
@@ -38,6 +40,14 @@ class ParticleSystemPreviewController : public engine::Component {
   float _currentLoopingTime = 0;
   bool _isStopped = false;
   COMPONENT(ParticleSystemPreviewController, engine::Component)
+};
+
+// Works all previews of the scene at once.
+class ParticleSystemPreviewSceneManager : public engine::Component {
+ public:
+  void Play();
+  void Stop();
+  COMPONENT(ParticleSystemPreviewSceneManager, engine::Component)
 };
 
 // A box along the world's axes that gives places by chance.
@@ -72,32 +82,42 @@ class ReparentTransformsPerPosition : public engine::Component {
   COMPONENT(ReparentTransformsPerPosition, engine::Component)
 };
 
-// Keeps the settings for a picture of all that surrounds a point. The engine has no such textures to bake into.
+// Makes a picture of all that surrounds a point: six squares in a row, seen along +x, -x, +y, -y, +z and -z.
 class BakeStaticCubemap : public engine::Component {
  public:
   enum class AntialiasingType { None = 0, AA_2 = 2, AA_4 = 4, AA_8 = 8 };
   enum class FilterMode { Point, Bilinear, Trilinear };
 
-  engine::Ref<engine::Transform> RenderPosition;
-  engine::Ref<engine::Texture> Cubemap;
-  int CubemapSize = 256;
-  int CameraDepth = 24;
+  engine::Ref<engine::Transform> RenderPosition;  // none: its own place
+  engine::Ref<engine::Texture> Cubemap;           // the last one baked
+  int CubemapSize = 256;                          // pixels along a square's side
   engine::LayerMask CameraLayerMask = engine::LayerMask::All();
   engine::Color CameraBackgroundColor = engine::Color::Black;
   float CameraNearPlane = 0.1f;
   float CameraFarPlane = 2500;
+  FilterMode CubemapFilterMode = FilterMode::Trilinear;
+  bool CreateIndividualImages = false;  // a file for each square too
+
+  // Our cameras have no such choices.
+  int CameraDepth = 24;
   bool CameraUseOcclusion = true;
   bool CameraHDR = false;
-  FilterMode CubemapFilterMode = FilterMode::Trilinear;
   AntialiasingType AntiAliasing = AntialiasingType::AA_4;
-  bool CreateIndividualImages = false;
   bool ShouldRotateOriginal = true;
+
+  void Bake();  // saved under its object's name
+
+ private:
+  engine::Ref<engine::Texture> DrawSide(const engine::Vector3& turn) const;
   COMPONENT(BakeStaticCubemap, engine::Component)
 };
 
+// The screens that a game must look right on.
 class ResolutionListDataSO : public engine::DataAsset {
  public:
-  std::vector<engine::Vector2Int> ResolutionList;
+  std::vector<engine::Vector2Int> ResolutionList;  // pixels
+
+  void SavePictures() const;  // of this frame on each of them, as "<its name> 720x1280"
   ASSET(ResolutionListDataSO, engine::DataAsset)
 };
 
@@ -120,12 +140,9 @@ class PropertyRemoverFromAnimationClip : public engine::Component {
   COMPONENT(PropertyRemoverFromAnimationClip, engine::Component)
 };
 
-// Marks for an authoring editor.
+// A mark for an authoring editor. Here water is always seen.
 class ShowWaterInEditor : public engine::Component {
   COMPONENT(ShowWaterInEditor, engine::Component)
-};
-class ParticleSystemPreviewSceneManager : public engine::Component {
-  COMPONENT(ParticleSystemPreviewSceneManager, engine::Component)
 };
 
 // Three buttons that show and replace the triangles of the object's sprite.

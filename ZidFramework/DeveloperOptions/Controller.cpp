@@ -49,8 +49,7 @@ void DeveloperOptionsFeatureBridgeControllerTest::OnFeatureChanged(const std::st
   LogInfo("On property ID changed \"", propertyID, "\"");
 }
 
-// -----------------------------------------------------------------------------------------------------------
-// reflection
+// ---------------------------------------------------------------------------------------------------------- reflection
 
 Ref<Component> FindComponentNamed(const std::string& typeName) {
   const Type* type = FindType(typeName);
@@ -86,8 +85,7 @@ void DeveloperOptionsReflectionValueChangeTest::OnLateFrame() {
   if (std::exchange(_lastValue, Value) != Value) LogInfo("Value changed to ", Value);
 }
 
-// ------------------------------------------------------------------------------------------------------------
-// restoring
+// ----------------------------------------------------------------------------------------------------------- restoring
 
 void DeveloperOptionsFeatureValueRestoreBridge::CacheCurrentValues() {
   _cache.clear();

@@ -1,13 +1,12 @@
 #include "ZidFramework/DeveloperOptions/GradientTools.h"
 
-#include <filesystem>
-
 #include "Engine/Content/Pack.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/LineRenderer.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/Gradients.h"
+#include "ZidFramework/DeveloperOptions/Authoring.h"
 
 using namespace engine;
 using GradientUtilityZid::LowestGradientHue;
@@ -15,13 +14,6 @@ using GradientUtilityZid::LowestGradientHue;
 namespace {
 
 constexpr int kSwatches = 8;
-
-void SaveExport(const Texture& texture, const std::string& name) {
-  const std::filesystem::path file = "Exports" / std::filesystem::path(name + ".png").filename();
-  std::error_code unmade;
-  std::filesystem::create_directories(file.parent_path(), unmade);
-  texture.Save(file) ? LogInfo("Saved ", file.string()) : LogError("Can't write ", file.string());
-}
 
 }  // namespace
 

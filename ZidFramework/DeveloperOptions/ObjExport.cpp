@@ -111,7 +111,8 @@ std::string RuntimeObjExporter::MeshToString(const Filter& mf, Materials& materi
 }
 
 void ObjExportEffect::Export() const {
-  const std::string name = std::filesystem::path(GetObject().Name).filename();
+  std::string name = std::filesystem::path(GetObject().Name).filename();
+  std::ranges::replace(name, ' ', '_');  // readers take a blank for the end of the material file's name
   if (RuntimeObjExporter::CreateTargetFolder(Folder) &&
       RuntimeObjExporter::MeshesToFile(FindAllInChildren<MeshFilter>(), Folder, name))
     LogInfo("Saved ", Folder, "/", name, ".obj");

@@ -1,5 +1,7 @@
 #include "ZidFramework/DeveloperOptions/Panel.h"
 
+#include <charconv>
+
 #include "ZidFramework/Meta/Buttons.h"
 
 using namespace engine;
@@ -31,8 +33,7 @@ void ColorInputField::OnCreated() {
   SetCurrentColorExternal(CurrentColor);
 }
 
-// -------------------------------------------------------------------------------------------------------------
-// controls
+// ------------------------------------------------------------------------------------------------------------ controls
 
 void DeveloperOptionsHeading::Show(const std::string& title, const std::string& description) {
   TitleText->Text = title;
@@ -104,6 +105,68 @@ void DeveloperOptionsPropertyViewLimitedInt::CustomSetup(OptionProperty& data) {
   SetupSlider<DevOpsLimitedInt>(data, 0);
 }
 
+namespace {
+
+template <class T>
+auto PartsOf(T& value) {
+  if constexpr (requires { value.z; }) {
+    return std::array{&value.x, &value.y, &value.z};
+  } else if constexpr (requires { value.y; }) {
+    return std::array{&value.x, &value.y};
+  } else {
+    return std::array{&value};
+  }
+}
+
+void ReadEntry(const std::string& entry, std::string& text) { text = entry; }
+
+template <class Number>
+void ReadEntry(const std::string& entry, Number& number) {
+  Number read{};
+  const auto [end, failure] = std::from_chars(entry.data(), entry.data() + entry.size(), read);
+  if (failure == std::errc() && end == entry.data() + entry.size() && std::isfinite(read)) number = read;
+}
+
+}  // namespace
+
+template <class T>
+void DeveloperOptionsPropertyViewTyped::SetupFields(OptionProperty& data) {
+  auto* property = dynamic_cast<DeveloperOptionsDataSerializableValue<T>*>(&data);
+  if (!property) return;
+  const auto parts = PartsOf(property->CurrentValue);
+  const auto show = [=, this] {
+    for (std::size_t i = 0; i < parts.size(); ++i) InputFields.at(i)->SetTextQuietly(ToText(*parts[i]));
+  };
+  const auto take = [=, this](std::size_t part, const std::string& entry) {
+    if (entry == ToText(*parts[part])) return;
+    T value = property->CurrentValue;
+    ReadEntry(entry, *PartsOf(value)[part]);
+    property->SetValue(value);
+    show();
+    OnCurrentValueChanged.Invoke();
+  };
+  const auto reset = [=, this] {
+    property->ResetToDefault();
+    show();
+    OnCurrentValueChanged.Invoke();
+  };
+  show();
+  for (std::size_t i = 0; i < InputFields.size(); ++i) {
+    InputFields[i]->GetObject().SetActive(i < parts.size());
+    InputFields[i]->OnDeselected.AddListener({this, [=](const std::string& entry) { take(i, entry); }});
+  }
+  UIUtilityZid::AddTriggerEventPointerDown(ResetButton, {this, reset});
+}
+
+void DeveloperOptionsPropertyViewTyped::CustomSetup(OptionProperty& data) {
+  SetupFields<int>(data);
+  SetupFields<float>(data);
+  SetupFields<std::string>(data);
+  SetupFields<Vector2>(data);
+  SetupFields<Vector3>(data);
+  SetupFields<Vector2Int>(data);
+}
+
 std::vector<std::string> ViewDataMapping::GetFilteredTypeList() {
   std::vector<std::string> names;
   for (const Type* type : TypesDerivedFrom(OptionProperty::Describe()))
@@ -116,17 +179,17 @@ Ref<SceneObject> DeveloperOptionsViewDataMappingController::GetTemplateForType(c
   return mapping == ViewDataMappingList.end() ? nullptr : mapping->Template;
 }
 
-// ------------------------------------------------------------------------------------------------------------ the
-// panel
+// ----------------------------------------------------------------------------------------------------------- the panel
 
 void DeveloperOptionsView::OnCreated() {
-  Canvas->SetEnabled(false);
+  Canvas->SetEnabled(_controller && _controller->IsVisible);  // it may have been set up already
   UIUtilityZid::AddTriggerEventPointerDown(CloseButton, {this, [this] { SetVisibleToController(false); }});
 }
 
 void DeveloperOptionsView::Setup(const Ref<DeveloperOptionsController>& controller) {
   _controller = controller;
   controller->OnIsVisibleChanged.AddListener({this, &Self::SetVisibleCallback});
+  SetVisibleCallback(controller->IsVisible);
   CreateData();
 }
 
@@ -191,6 +254,7 @@ DESCRIBE_OPTION(DeveloperOptionsPropertyViewColor, FIELDS(ColorInputField))
 DESCRIBE_OPTION(DeveloperOptionsPropertyViewSlider, FIELDS(MinValueText, Slider, MaxValueText, CurrentValueText))
 DESCRIBE_OPTION(DeveloperOptionsPropertyViewLimitedFloat, FIELDS(DecimalCount))
 DESCRIBE_OPTION(DeveloperOptionsPropertyViewLimitedInt)
+DESCRIBE_OPTION(DeveloperOptionsPropertyViewTyped, FIELDS(InputFields))
 DESCRIBE_OPTION(ViewDataMapping, FIELDS(TypeName, Template))
 DESCRIBE_OPTION(DeveloperOptionsViewDataMappingController, FIELDS(ViewDataMappingList))
 DESCRIBE_OPTION(DeveloperOptionsView,

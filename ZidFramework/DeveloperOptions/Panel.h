@@ -103,6 +103,21 @@ class DeveloperOptionsPropertyViewLimitedInt : public DeveloperOptionsPropertyVi
   COMPONENT(DeveloperOptionsPropertyViewLimitedInt, DeveloperOptionsPropertyViewSlider)
 };
 
+// A number, a text or a vector, with or without limits, typed into a field for each of its parts. An entry counts when
+// its field is left; one that is no number doesn't.
+class DeveloperOptionsPropertyViewTyped : public DeveloperOptionsPropertyViewBase {
+ public:
+  std::vector<engine::Ref<engine::InputField>> InputFields;  // three; those that aren't needed are hidden
+
+ protected:
+  void CustomSetup(OptionProperty& data) override;
+
+ private:
+  template <class T>
+  void SetupFields(OptionProperty& data);
+  COMPONENT(DeveloperOptionsPropertyViewTyped, DeveloperOptionsPropertyViewBase)
+};
+
 struct ViewDataMapping {
   std::string TypeName;  // of a property, in full
   engine::Ref<engine::SceneObject> Template;

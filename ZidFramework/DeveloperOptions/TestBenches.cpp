@@ -84,8 +84,7 @@ void TestPriorityProperty::Refresh() {
   Values = PPBool.GetValues();
 }
 
-// -----------------------------------------------------------------------------------------------------------
-// reflection
+// ---------------------------------------------------------------------------------------------------------- reflection
 
 namespace {
 
@@ -139,8 +138,7 @@ void TestReflectionTarget::OnFrame() {
     OnIntVariableNameChanged.Invoke(ToText(IntVariableName));
 }
 
-// ------------------------------------------------------------------------------------------------------------- the
-// rest
+// ------------------------------------------------------------------------------------------------------------ the rest
 
 void TestToggleView::Switch() { UIUtilityZid::Switch(Toggle); }
 void TestToggleView::OnReset() { FillOwn(*this, Toggle); }
