@@ -223,7 +223,8 @@ int main(int count, char** words) {
     }
     arguments.hasWindow ? PlayInWindow(arguments) : PlayWithoutWindow(arguments);
     StoredSettings::Flush();
-    return !arguments.hasWindow && HasLoggedErrors() ? 1 : 0;
+    // A window that the player closes is no failure; one that closes by itself over a broken scene is.
+    return HasLoggedErrors() && (!arguments.hasWindow || IsProgramOver()) ? 1 : 0;
   } catch (const BadArguments& fault) {
     std::fprintf(stderr, "play: %s\n", fault.what());
     return 2;

@@ -88,6 +88,17 @@ TEST_F(ProgramTest, ProgressIsKeptWhenTheWindowCloses) {
   EXPECT_NE(Read(settings.substr(2)).find("PPKey_CurrentLevel"), std::string::npos);
 }
 
+TEST_F(ProgramTest, ALaterSceneThatFailsEndsItWithAFailure) {
+  Write("Broken/Pack.yaml", "title: Small\nscenes: [Door, Start]\n");
+  Write("Broken/Door.yaml", "Door: { components: { FirstIn: {} } }\n");
+  for (const char* arguments : {"@/Broken", "@/Broken --no-window"}) {
+    const Result result =
+        Play(arguments, "env SDL_VIDEODRIVER=offscreen XDG_DATA_HOME=@/data ASAN_OPTIONS=detect_leaks=0 timeout 60");
+    EXPECT_EQ(result.code, 1) << arguments;
+    EXPECT_NE(result.output.find("no component `Lihgt`"), std::string::npos) << result.output;
+  }
+}
+
 TEST_F(ProgramTest, TheSameArgumentsGiveTheSameGame) {
   Write("touches", "0.5 down 0.5 0.2\n0.6 up 0.5 0.2\n1 down 0.5 0.3\n1.5 move 0.7 0.3\n");
   const std::string game = "Content/Quarnovex --no-window --seconds 3 --touches @/touches --seed 5";
