@@ -113,7 +113,7 @@ LocalizationDataManager:
 TEST_F(LocalizationTest, ATextThatAsksForTooMuchStaysAsItIs) {
   OpenGame();
   EXPECT_EQ(Manager().GetCurrentLanguageValueForKey("Level", nullptr, {"3"}), "Level {0} of {1}");
-  EXPECT_TRUE(Logged.Has("key \"Level\" needs more than 1 parameters"));
+  EXPECT_TRUE(Logged.Has("key \"Level\" doesn't fit its 1 parameters"));
   Manager().Data[0]["Set"] = "{{7}} {0}";
   EXPECT_TRUE(Manager().GetCurrentLanguageValueForKey("Set", nullptr, {"3"}).ends_with(" 3"));
   EXPECT_EQ(Logged.Count(LogLevel::Error), 1);

@@ -1,7 +1,5 @@
 #include "ZidFramework/Meta/LocalizationRuntimeManager.h"
 
-#include <charconv>
-
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Texture.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
@@ -9,25 +7,6 @@
 
 using engine::Join;
 using engine::LogLevel;
-
-namespace {
-
-// One more than the highest placeholder: "{0} of {2:00}" needs three, "{{5}}" none.
-std::size_t CountParametersOf(const std::string& text) {
-  std::size_t count = 0;
-  for (std::size_t i = 0; i + 1 < text.size(); ++i) {
-    if (text[i] != '{') continue;
-    unsigned index = 0;
-    if (text[i + 1] == '{') {
-      ++i;
-    } else if (std::from_chars(text.data() + i + 1, text.data() + text.size(), index).ec == std::errc()) {
-      count = std::max(count, std::size_t{index} + 1);
-    }
-  }
-  return count;
-}
-
-}  // namespace
 
 engine::Ref<LocalizationRuntimeManager> LocalizationRuntimeManager::FindInstance() {
   if (const auto found = engine::FindInScenes<LocalizationRuntimeManager>()) return found;
@@ -135,9 +114,9 @@ std::string LocalizationRuntimeManager::GetCurrentLanguageValueForKey(
     return fail(Join("Value not found for language index ", CurrentLanugageIndex, " and key \"", key, "\""));
   const std::string& text = found->second;
   if (parameters.empty()) return text;
-  if (CountParametersOf(text) <= parameters.size()) return engine::Format(text, parameters);
+  if (const auto filled = engine::TryFormat(text, parameters)) return *filled;
   engine::Log(LogLevel::Error,
-              Join("Value for language index ", CurrentLanugageIndex, " and key \"", key, "\" needs more than ",
+              Join("Value for language index ", CurrentLanugageIndex, " and key \"", key, "\" doesn't fit its ",
                    parameters.size(), " parameters, returning it unformatted"),
               source.Get());
   return text;
