@@ -2,6 +2,8 @@
 #include "Engine/Rendering/Light.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Tests/DeveloperOptions/Tools.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Levels.h"
 #include "ZidFramework/DeveloperOptions/Authoring.h"
 #include "ZidFramework/DeveloperOptions/FeatureSets.h"
 #include "ZidFramework/DeveloperOptions/FrameRate.h"
@@ -106,6 +108,19 @@ TEST_F(Panel, TakesNumbersTextsAndVectorsThatAreTyped) {
 TEST_F(Panel, HasAControlForEveryKind) {
   for (const std::string& kind : ViewDataMapping::GetFilteredTypeList())
     EXPECT_TRUE(FindInScenes<DeveloperOptionsViewDataMappingController>()->GetTemplateForType(*FindType(kind))) << kind;
+}
+
+TEST_F(Tools, TheStockOptionsReachAGame) {
+  Open(R"(
+Game: { copy: LevelGame }
+Tinker: { copy: DeveloperOptions, components: { Kestrane.DeveloperOptions.DeveloperOptionsController: { Data: Common/DeveloperFeatures } } }
+)");
+  Frames(5);
+  DeveloperOptionsController::Instance->SetVisible(true);
+  Tap(At("BoolOption")->FindChild("Check"));
+  Tap(At("IntOption")->FindChild("Bar"), 0.999f);
+  EXPECT_TRUE(GameplayManager::Instance->OverridePreventLose);
+  EXPECT_EQ(LevelManager::Instance->OverrideNextLevelIndex, 14);
 }
 
 TEST_F(Tools, APanelThatBeginsVisibleIsSeen) {
