@@ -2,83 +2,15 @@
 
 #include <utility>
 
-#include "Engine/Interface/Graphic.h"
+#include "Engine/Rendering/Camera.h"
 #include "Games/Vivo9000/Vivo9000Enemies.h"
 #include "Games/Vivo9000/Vivo9000Player.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Meta/Currency.h"
-#include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
 
-void Vivo9000FillBar::FitTo(const Rectangle& frame) {
-  _barWidth = frame.GetWidth();
-  Refresh(true);
-}
-
-void Vivo9000FillBar::Fill(float currentValue, float maxValue, bool isInstant) {
-  _maxValue = maxValue;
-  _currentValue = Clamp(currentValue, 0, maxValue);
-  _currentValue01 = InverseLerp(0, maxValue, currentValue);
-  Refresh(isInstant);
-  OnValueChangedNormalized.Invoke(_currentValue01);
-}
-
-void Vivo9000FillBar::Refresh(bool isInstant) {
-  StopAllRoutines();
-  Draw(*_fillRect, _fillGradient, _currentValue01);
-  const auto trail = [this, from = InverseLerp(0, _barWidth, _smoothFillRect->GetWidth())](float t) {
-    Draw(*_smoothFillRect, _smoothFillGradient, Lerp(from, _currentValue01, t));
-  };
-  if (isInstant || !IsOnActiveObject()) return trail(1);
-  StartRoutine(Glide(_fillTime, trail));
-}
-
-void Vivo9000FillBar::Draw(Rectangle& fill, const Gradient& gradient, float share) const {
-  fill.SetWidth(_barWidth * share);
-  fill.Find<Image>()->Color = gradient.Evaluate(share);
-}
-
-DESCRIBE(Vivo9000FillBar,
-         FIELDS(_fillRect, _smoothFillRect, _fillGradient, _smoothFillGradient, _fillTime, OnValueChangedNormalized),
-         OPERATIONS(Refresh))
-
-// --------------------------------------------------------------------------------------------------------------- meter
-
-void Vivo9000UIEvolutionMeter::OnEnabled() {
-  ShowValue(_showValue);
-  ShowLevels(_showLevels);
-  FitTo(*Find<Rectangle>());
-}
-
-void Vivo9000UIEvolutionMeter::ShowValue(bool show) {
-  _showValue = show;
-  _valueText->GetObject().SetActive(show);
-}
-
-void Vivo9000UIEvolutionMeter::ShowLevels(bool show) {
-  _showLevels = show;
-  _currentLevelText->GetObject().SetActive(show);
-  _nextLevelText->GetObject().SetActive(show);
-}
-
-void Vivo9000UIEvolutionMeter::SetValue(float currentValue, float maxValue, int currentEvolutionLevel,
-                                        int maxEvolutionLevel, bool isInstantFillRefresh) {
-  const bool isAtTop = _showMaxLevelPanel && currentEvolutionLevel >= maxEvolutionLevel;
-  _meterPanelRoot->SetActive(!isAtTop);
-  _maxLevelPanelRoot->SetActive(isAtTop);
-  _valueText->Text = Join(Clamp(currentValue, 0, maxValue), "/", maxValue);
-  _currentLevelText->Text = ToText(currentEvolutionLevel);
-  const int next = std::min(currentEvolutionLevel + 1, maxEvolutionLevel);
-  _nextLevelText->Text = next < maxEvolutionLevel || _maxLevelCaption.empty() ? ToText(next) : _maxLevelCaption;
-  const bool isNewLevel = std::exchange(_lastEvolutionLevel, currentEvolutionLevel) != currentEvolutionLevel;
-  Fill(currentValue, maxValue, isInstantFillRefresh || isNewLevel);
-}
-
-DESCRIBE(Vivo9000UIEvolutionMeter,
-         FIELDS(_meterPanelRoot, _maxLevelPanelRoot, _valueText, _currentLevelText, _nextLevelText, _maxLevelCaption,
-                _showLevels, _showValue, _showMaxLevelPanel),
-         OPERATIONS(ShowValue, ShowLevels))
+DESCRIBE(Vivo9000UIEvolutionMeter)
 
 // ---------------------------------------------------------------------------------------------------------- health bar
 

@@ -1,76 +1,20 @@
 #pragma once
 
-#include <string>
-
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Interface/Canvas.h"
-#include "Engine/Interface/Label.h"
-#include "Engine/Interface/Rectangle.h"
-#include "Engine/Math/Gradient.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
-#include "ZidFramework/Core/SceneEvents.h"
+#include "ZidFramework/Play/TrailingBar.h"
 
 class CurrencyVisualController;
 class Vivo9000Enemy;
 
-// A bar with two fills: one jumps to each new value, the other trails it.
-class Vivo9000FillBar : public engine::Component {
- public:
-  SceneEventFloat OnValueChangedNormalized;
-
-  float GetCurrentValue() const { return _currentValue; }
-  float GetCurrentValue01() const { return _currentValue01; }
-  float GetMinValue() const { return 0; }
-  float GetMaxValue() const { return _maxValue; }
-  void Refresh(bool isInstant);
-
- protected:
-  void Fill(float currentValue, float maxValue, bool isInstant);
-  void FitTo(const engine::Rectangle& frame);
-
- private:
-  void Draw(engine::Rectangle& fill, const engine::Gradient& gradient, float share) const;
-
-  engine::Ref<engine::Rectangle> _fillRect;  // both have an image
-  engine::Ref<engine::Rectangle> _smoothFillRect;
-  engine::Gradient _fillGradient;  // from empty to full
-  engine::Gradient _smoothFillGradient;
-  float _fillTime = 0.5f;  // seconds that the trailing one takes
-
-  float _barWidth = 0;
-  float _currentValue = 0;
-  float _maxValue = 0;
-  float _currentValue01 = 0;
-  COMPONENT(Vivo9000FillBar, engine::Component)
-};
-
-// The way to the next form; as wide as its own rectangle.
-class Vivo9000UIEvolutionMeter : public Vivo9000FillBar {
- public:
-  void SetValue(float currentValue, float maxValue, int currentEvolutionLevel, int maxEvolutionLevel,
-                bool isInstantFillRefresh);
-  void ShowValue(bool show);
-  void ShowLevels(bool show);
-
-  void OnEnabled() override;
-
- private:
-  engine::Ref<engine::SceneObject> _meterPanelRoot;
-  engine::Ref<engine::SceneObject> _maxLevelPanelRoot;  // in its place at the top level
-  engine::Ref<engine::Label> _valueText;
-  engine::Ref<engine::Label> _currentLevelText;
-  engine::Ref<engine::Label> _nextLevelText;
-  std::string _maxLevelCaption = "MAX";  // empty: the number
-  bool _showLevels = true;
-  bool _showValue = true;
-  bool _showMaxLevelPanel = true;
-
-  int _lastEvolutionLevel = -1;
-  COMPONENT(Vivo9000UIEvolutionMeter, Vivo9000FillBar)
+// The fighter's way to his next form.
+class Vivo9000UIEvolutionMeter : public EvolutionMeterBase {
+  COMPONENT(Vivo9000UIEvolutionMeter, EvolutionMeterBase)
 };
 
 // An enemy's health, on a canvas of its own. It isn't drawn for the dead, nor for one behind the camera.
-class Vivo9000EnemyUI : public Vivo9000FillBar {
+class Vivo9000EnemyUI : public TrailingBar {
  public:
   void SetValue(float currentValue, float maxValue, bool isInstantFillRefresh);
   void OnDamageTakenEventHandler();
@@ -87,7 +31,7 @@ class Vivo9000EnemyUI : public Vivo9000FillBar {
 
   engine::Ref<engine::Canvas> _canvas;
   bool _isDead = false;
-  COMPONENT(Vivo9000EnemyUI, Vivo9000FillBar)
+  COMPONENT(Vivo9000EnemyUI, TrailingBar)
 };
 
 // Shows the level's interface, feeds the meter and announces the bosses. It is set up after the main controller.
