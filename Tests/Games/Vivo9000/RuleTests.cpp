@@ -1,3 +1,5 @@
+#include "Engine/Content/Pack.h"
+#include "Games/Vivo9000/Vivo9000CameraAndSound.h"
 #include "Games/Vivo9000/Vivo9000Enemies.h"
 #include "Games/Vivo9000/Vivo9000Interface.h"
 #include "Games/Vivo9000/Vivo9000Obstacles.h"
@@ -72,6 +74,50 @@ TEST_F(Arena, BarrelsSetEachOtherOffAndPayOnlyTheFighter) {
     const int paid = CurrencyController::Instance->GetCurrentCurrency() - before;
     EXPECT_TRUE(byPlayer ? paid >= 2 : paid == 0) << paid;
   }
+}
+
+TEST_F(Arena, ASawHurtsTheGrownFighterAndBreaksOnTheTopForm) {
+  for (const Form form : {Form::Adult, Form::Super}) {
+    Enter(3);
+    Fighter().EvolveTo(form);
+    const int power = Fighter().GetCurrentPower();
+    const Ref<Transform> carriage = FindObject("Right Saw")->GetTransform().FindChild("Carriage");
+    Fighter().GetTransform().SetPosition(ProjectOnPlane(carriage->GetPosition(), Vector3::Up));
+    Frames(4);
+    EXPECT_EQ(Fighter().GetCurrentPower(), form == Form::Super ? power : power - 1);
+    EXPECT_EQ(!carriage, form == Form::Super);
+  }
+}
+
+TEST_F(Arena, ACrateLetsItsEnemyOutOnce) {
+  Enter(4);
+  const auto crate = FindObject("Big Crate")->Find<Vivo9000IObstacle>();
+  for (int blow = 0; blow < 2; ++blow) crate->TakeDamage(false, 0);
+  EXPECT_EQ(Spawned(Vivo9000EnemyType::Medium).size(), 1u);
+}
+
+TEST_F(Arena, AShotPassesThroughWhoeverHasOutgrownItsThrower) {
+  for (const int thrower : {0, 1}) {
+    Enter(1);
+    Fighter().IncreasePower(4);
+    const Vector3 chest = Fighter().GetPosition() + Vector3::Up;
+    const auto shot = Copy(FindTemplate("Fireball"), chest, Quaternion::Identity)->Find<Vivo9000EnemyProjectile>();
+    shot->Initialize(chest, 1, 1, false, thrower);
+    Frames(4);
+    EXPECT_EQ(Fighter().GetCurrentPower(), 5 - thrower);
+    EXPECT_EQ(!shot, thrower == 1);
+  }
+}
+
+TEST_F(Play, AShakenCameraComesBack) {
+  Open("View: { at: [0, 0, -5], components: { Vivo9000CameraController: { _tilt: 0 } } }");
+  const auto camera = FindInScenes<Vivo9000CameraController>();
+  const auto offPlace = [&] { return Distance(camera->GetTransform().GetPosition(), Vector3(0, 0, -5)); };
+  camera->Shake(0.5f, 0.2f);
+  Frames(3);
+  EXPECT_NEAR(offPlace(), 0.5f, 0.001f);
+  Seconds(0.3);
+  EXPECT_NEAR(offPlace(), 0, 0.001f);
 }
 
 TEST_F(Arena, AWallTurnsTheFighterAlongItself) {
