@@ -75,6 +75,50 @@ TEST_F(DodazuVAMatch, AnEnemyThatStandsStillFleesTheZoneToo) {
   EXPECT_GT(enemy->MyNavMeshAgent->GetVelocity().Length(), 0.5f);
 }
 
+TEST_F(DodazuVAMatch, TheZoneWarnsAndShrinksByItsTimetable) {
+  Begin();
+  DodazuVAKillZoneManager& zone = *DodazuVAKillZoneManager::Instance;
+  zone.Stop();
+  zone.StartSize = 40, zone.EndSize = 30;
+  zone.GameplayTimeBeforeShrinking = zone.SecondsBeforeShrinkPeriodStart = 0.5f;
+  zone.ShrinkPeriodList = {{1, 0.5f, 1}, {1, 0.5f, 0.8f}};
+  int warnings = 0;
+  zone.OnBeforeShrinkPeriodStart.AddListener([&] { ++warnings; });
+  zone.Setup();
+  struct Case {
+    float wait;
+    int warnings;
+    float radius;
+  };
+  for (const Case& next : {Case{0.9f, 0, 40}, Case{0.5f, 1, 40}, Case{0.9f, 1, 30}, Case{1.5f, 2, 24}}) {
+    Seconds(next.wait);
+    EXPECT_EQ(warnings, next.warnings);
+    EXPECT_FLOAT_EQ(zone.XYScaleTransform->GetLocalScale().x, next.radius);
+  }
+}
+
+TEST_F(DodazuVAMatch, TappingShootsNoFasterThanHolding) {
+  Begin();
+  DodazuVAWeapon& weapon = *Rules().AllAgents[1]->Weapon;
+  int shots = 0;
+  weapon.OnFire.AddListener([&] { ++shots; });
+  for (const double end = Time::Now + 1.5 * weapon.DelayPerBullet; Time::Now < end; Frames(3)) {
+    weapon.StopFiring();
+    weapon.StartFiring();
+  }
+  EXPECT_EQ(shots, 2);
+}
+
+TEST_F(DodazuVAMatch, OfTwoEquallyNearTheEarlierIsAimedAt) {
+  Begin();
+  const auto& agents = Rules().AllAgents;
+  for (int i = 0; i < std::ssize(agents); ++i) agents[i]->MyTransform->SetPosition({0, 0, i == 0 ? 0.f : 10.f});
+  agents[2]->MyTransform->SetPosition({2, 0, 0});
+  agents[3]->MyTransform->SetPosition({-2, 0, 0});
+  agents[0]->Targeting->SearchTargetDistance();
+  EXPECT_TRUE(agents[0]->Targeting->GetTarget() == agents[2]->MyTransform);
+}
+
 TEST_F(Play, StarsGoByTheShareOfKills) {
   Open("Stars: { components: { DodazuVAStarUI: {} } }");
   for (const auto& [kills, stars] : {std::pair(6, 3), {5, 2}, {3, 2}, {1, 1}, {0, 0}})
