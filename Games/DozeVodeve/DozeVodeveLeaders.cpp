@@ -89,7 +89,8 @@ void DozeVodeveAbstractHordeLeader::LookForBombTarget() {
 
 DESCRIBE(DozeVodeveAbstractHordeLeader,
          FIELDS(VillageIndex, OnLeaderDestroyed, OnStickmanCountChanged, Name, HordeMaterial, _stickmanTemplate,
-                _beginningDetectionRadius, _deltaRadiusScaler, _bombLayer, _playerLayer))
+                _beginningDetectionRadius, _deltaRadiusScaler, _bombLayer, _playerLayer),
+         OPERATIONS(ChangeCheer))
 
 // ---------------------------------------------------------------------------------------------------------- the player
 

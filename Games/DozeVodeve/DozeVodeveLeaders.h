@@ -14,7 +14,7 @@ class DozeVodeveAbstractHordeLeader : public engine::Component {
   int VillageIndex = 0;  // the style of its houses
   engine::SceneEvent OnLeaderDestroyed;
   SceneEventInt OnStickmanCountChanged;
-  std::string Name;  // in the standings
+  std::string Name;  // in the standings; may be a key of words
   engine::Ref<engine::Material> HordeMaterial;
 
   engine::Color Color;

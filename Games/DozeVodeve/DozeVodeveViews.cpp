@@ -9,6 +9,7 @@
 #include "Games/DozeVodeve/DozeVodeveVillage.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 
@@ -69,7 +70,7 @@ void DozeVodeveUIManager::OnOrderChanged() {
     const DozeVodeveAbstractHordeLeader* leader = place < game.GetNumberOfLeaders() ? &game[place] : nullptr;
     _images[place]->Color = leader ? leader->Color : _neutralColor;
     _images[place]->Color.a = _neutralColor.a;
-    _nameTexts[place]->Text = leader ? leader->Name : "";
+    _nameTexts[place]->Text = leader ? Translated(leader->Name) : "";
     _scoreTexts[place]->Text = leader ? ToText(leader->GetStickmenCount()) : "";
   }
 }

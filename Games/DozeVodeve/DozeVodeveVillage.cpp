@@ -48,8 +48,7 @@ void DozeVodeveVillageController::OnFirstFrame() {
   }
 }
 
-// ------------------------------------------------------------------------------------------------------ who captures
-// it
+// ----------------------------------------------------------------------------------------------------- who captures it
 
 void DozeVodeveVillageController::OnTriggerEnter(Collider& other) {
   const Ref<Leader> leader = other.Find<Leader>();
