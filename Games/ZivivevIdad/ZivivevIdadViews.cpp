@@ -12,15 +12,33 @@ DESCRIBE(ZivivevIdadShapeDataController, FIELDS(ShapeDataList))
 void ZivivevIdadObstacleEnemyView::OnFirstFrame() {
   Controller->OnSolvedAll.AddListener({this, &ZivivevIdadObstacleEnemyView::OnSolved});
   Controller->OnChangeVisibility.AddListener({this, &ZivivevIdadObstacleEnemyView::SetVisible});
-  const auto& shapes = Controller->ShapeIDList;
-  const auto* shape =
-      shapes.empty() ? nullptr : ZivivevIdadShapeDataController::Instance->GetDataForShapeID(shapes[0].ID);
-  if (!shape) return LogWarning(Controller->GetObject().Name, " has no first shape with an icon");
-  ShapeImage->Sprite = shape->Sprite;
-  if (UseShapeDataColor) ShapeImage->Color = shape->Color;
+  if (!FurtherShapeImages.empty())
+    Controller->OnSolvedSingle.AddListener({this, &ZivivevIdadObstacleEnemyView::MarkShape});
+  for (int i = 0; i <= std::ssize(FurtherShapeImages); ++i) ShowShape(i);
 }
 
-DESCRIBE(ZivivevIdadObstacleEnemyView, FIELDS(Controller, Canvas, ShapeImage, UseShapeDataColor, SolveColor),
+Ref<Image> ZivivevIdadObstacleEnemyView::GetImage(int shapeIndex) const {
+  if (shapeIndex == 0) return ShapeImage;
+  return shapeIndex <= std::ssize(FurtherShapeImages) ? FurtherShapeImages[shapeIndex - 1] : nullptr;
+}
+
+void ZivivevIdadObstacleEnemyView::ShowShape(int shapeIndex) {
+  const auto& shapes = Controller->ShapeIDList;
+  const auto* shape = shapeIndex < std::ssize(shapes)
+                          ? ZivivevIdadShapeDataController::Instance->GetDataForShapeID(shapes[shapeIndex].ID)
+                          : nullptr;
+  const Ref<Image> image = GetImage(shapeIndex);
+  if (!shape || !image) return LogWarning(Controller->GetObject().Name, " has no icon for shape ", shapeIndex + 1);
+  image->Sprite = shape->Sprite;
+  if (UseShapeDataColor) image->Color = shape->Color;
+}
+
+void ZivivevIdadObstacleEnemyView::MarkShape(int shapeIndex) {
+  if (const Ref<Image> image = GetImage(shapeIndex)) image->Color = SolveColor;
+}
+
+DESCRIBE(ZivivevIdadObstacleEnemyView,
+         FIELDS(Controller, Canvas, ShapeImage, FurtherShapeImages, UseShapeDataColor, SolveColor),
          OPERATIONS(SetVisible))
 
 void ZivivevIdadPlayerView::OnCreated() {

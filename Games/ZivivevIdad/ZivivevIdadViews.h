@@ -28,12 +28,13 @@ class ZivivevIdadShapeDataController : public engine::Component {
   COMPONENT(ZivivevIdadShapeDataController, engine::Component)
 };
 
-// The icon of an enemy's first shape.
+// The icon of an enemy's first shape, and of as many more as it is given images for.
 class ZivivevIdadObstacleEnemyView : public engine::Component {
  public:
   engine::Ref<ZivivevIdadObstacleEnemyController> Controller;
   engine::Ref<engine::Canvas> Canvas;
   engine::Ref<engine::Image> ShapeImage;
+  std::vector<engine::Ref<engine::Image>> FurtherShapeImages;  // with these, each shape is marked as it is drawn
   bool UseShapeDataColor = true;
   engine::Color SolveColor{0, 1, 0, 1};
 
@@ -41,6 +42,11 @@ class ZivivevIdadObstacleEnemyView : public engine::Component {
   void SetVisible(bool value) { Canvas->SetEnabled(value); }
 
   void OnFirstFrame() override;
+
+ private:
+  engine::Ref<engine::Image> GetImage(int shapeIndex) const;
+  void ShowShape(int shapeIndex);
+  void MarkShape(int shapeIndex);
   COMPONENT(ZivivevIdadObstacleEnemyView, engine::Component)
 };
 

@@ -11,8 +11,8 @@ namespace {
 struct DrawingPlayer : Player {
   DrawingPlayer() {
     Buttons.push_back("Give Up");
-    PortraitLevel = 3;
-    PortraitShare = 0.512f;
+    PortraitLevel = 1;  // later ones have the banner
+    PortraitShare = 0.772f;
   }
 
   static std::string NextShape() {

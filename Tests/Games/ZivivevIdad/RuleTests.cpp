@@ -2,6 +2,7 @@
 
 #include "Engine/Rendering/LineRenderer.h"
 #include "Games/ZivivevIdad/ZivivevIdadMainController.h"
+#include "Games/ZivivevIdad/ZivivevIdadViews.h"
 #include "Tests/Games/Match.h"
 #include "Tests/Games/ZivivevIdad/Strokes.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -98,6 +99,28 @@ TEST_F(ZivivevIdadRules, WithoutAManagerABulletKills) {
   FindObjectWithTag("Manager")->Tag = "Nobody";
   WaitFor([] { return GameplayManager::Instance->IsGameLost(); });
   EXPECT_TRUE(Logged.Has("tagged Manager"));
+}
+
+TEST_F(ZivivevIdadRules, AMissingReviveScreenOrStateIsLogged) {
+  Someone->MeantErrors = {"The revive finds no"};
+  for (const std::string name : {"Tutorial Canvas", "GS Paused"}) {
+    Begin(1);
+    for (const auto& part : FindObject("GS Paused")->FindAllInChildren<Transform>(true))
+      if (part->GetObject().Name == name) part->GetObject().Name = "Renamed";
+    const bool isState = name == "GS Paused";
+    WaitFor([&] { return Logged.Has((isState ? "named " : "Paused Object/") + name); });
+    EXPECT_EQ(IsGamePaused(), !isState) << name;
+  }
+}
+
+TEST_F(ZivivevIdadRules, ACaptainShowsBothSignsAndWhichIsDrawn) {
+  Begin(4);
+  const auto view = Monster->GetGroupAhead()->ObstacleList[1]->Find<ZivivevIdadObstacleEnemyView>();
+  const Ref<Image> second = view->FurtherShapeImages.at(0);
+  EXPECT_EQ(second->Sprite, ZivivevIdadShapeDataController::Instance->GetDataForShapeID("Bar")->Sprite);
+  Monster->SetLastDrawnShapeID("Bar", true);
+  EXPECT_TRUE(second->Color == view->SolveColor);
+  EXPECT_FALSE(view->ShapeImage->Color == view->SolveColor);
 }
 
 TEST_F(ZivivevIdadRules, AnUnsolvedEnemyInTheWayLosesAtOnceButOneSolvedLateIsSlashed) {
