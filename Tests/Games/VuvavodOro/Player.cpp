@@ -17,8 +17,8 @@ struct SneakPlayer : Player {
 
   SneakPlayer() {
     Buttons.push_back("RetryBtn");
-    PortraitLevel = 4;
-    PortraitShare = 0.66f;
+    PortraitLevel = 1;  // later ones have the banner
+    PortraitShare = 0.345f;
   }
 
   static std::vector<Stop> Route() {

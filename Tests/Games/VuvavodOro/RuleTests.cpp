@@ -1,4 +1,5 @@
 #include "Games/VuvavodOro/VuvavodOroLevelPieces.h"
+#include "Games/VuvavodOro/VuvavodOroViews.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Play/Finding.h"
@@ -86,6 +87,33 @@ TEST_F(VuvavodOroRules, BarsAreOpenWhileTheCreatureIsHidden) {
   EXPECT_FALSE(bars->IsEnabled());
   PutAt({});
   EXPECT_TRUE(bars->IsEnabled());
+}
+
+TEST_F(VuvavodOroRules, ATentacleStretchesToACrateAndShrinksBack) {
+  Begin(1);
+  const Ref<Transform> arm = Creature->GetTransform().FindChild("Tentacles/Left/Arm");
+  const Vector3 crate = FindObject("Near Crate")->GetTransform().GetPosition();
+  PutAt(crate + Vector3(2.2f, 0, 0));
+  const Vector3 tip = arm->ToWorldPoint({0, 0, 0.8f});
+  EXPECT_NEAR(tip.x, crate.x + 0.65f, 0.02f);
+  PutAt({});
+  Someone->Wait(0.5f);
+  EXPECT_EQ(arm->GetLocalScale().z, 1);
+}
+
+TEST_F(VuvavodOroRules, LateAdsAndTheRetryButtonWaitInRealTime) {
+  Begin(1);
+  Time::Scale = 0;
+  Creature->retryBtn->SetActive(false);
+  Creature->StartRoutine(Creature->ShowTryBtn(1));
+  NewObject("Ads")->Add<VuvavodOroShowAds>();
+  Someone->Wait(0.8f);
+  EXPECT_FALSE(Creature->retryBtn->IsActiveSelf());
+  Someone->Wait(0.8f);
+  EXPECT_TRUE(Creature->retryBtn->IsActiveSelf());
+  EXPECT_FALSE(Logged.Has("show the banner"));
+  Someone->Wait(0.8f);
+  EXPECT_TRUE(Logged.Has("show the banner"));
 }
 
 TEST_F(VuvavodOroRules, DeathIsFinalEvenInTheMiddleOfAShift) {
