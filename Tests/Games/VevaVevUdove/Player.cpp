@@ -9,7 +9,7 @@ namespace {
 
 // Weighs each place across the way by what lies ahead of it: food draws, stronger bugs and large plants repel.
 struct SpiderPlayer : Player {
-  SpiderPlayer() { PortraitShare = 0.3f; }
+  SpiderPlayer() { PortraitLevel = 1, PortraitShare = 0.36f; }
 
   void Win() override { Walk(false); }
   void Lose() override { Walk(true); }
