@@ -2,6 +2,7 @@
 
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Motions.h"
+#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 
@@ -48,7 +49,7 @@ Routine ZovidorIvired_MonsterUnlockController::ProgressBarFillCRT(float from, fl
   co_await Seconds(0.5f);
   if (to <= 99.9f) co_return;
   ShowUnlocked(true);
-  MonsterName->Text = Monsters[_currentMonsterUnlockIndex].MonsterName;
+  MonsterName->Text = Translated(Monsters[_currentMonsterUnlockIndex].MonsterName);
 }
 
 Routine ZovidorIvired_MonsterUnlockController::ProgressTextChangeCRT(int from, int to) {

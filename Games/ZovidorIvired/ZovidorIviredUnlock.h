@@ -12,7 +12,7 @@
 // A monster as the win screen shows it.
 struct MonsterData {
   engine::Ref<engine::Sprite> MonsterImage, MonsterBackground;
-  std::string MonsterName;
+  std::string MonsterName;  // may be a key of words
   RECORD(MonsterData)
 };
 

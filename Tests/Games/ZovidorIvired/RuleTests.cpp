@@ -56,6 +56,13 @@ TEST_F(ZovidorIviredRules, AnEnemyWithAShortNameIsOneBiteOfTheBody) {
   EXPECT_TRUE(enemy->IsActive());
 }
 
+TEST_F(ZovidorIviredRules, TheBossKnowsAMonsterThatStandsAfterItInTheLevel) {
+  Begin(2);
+  const auto boss = FindInScenes<ZovidorIvired_Boss>();
+  boss->GetInFight();
+  EXPECT_EQ(Growth->Find<ZovidorIvired_MonsterFight>()->Boss, boss);
+}
+
 TEST_F(ZovidorIviredRules, AFingerThatIsDownBeforeControlBeginsMakesNoJump) {
   Begin();
   Someone->Hold({0.9f, 0.3f}, 1);
@@ -124,6 +131,7 @@ TEST_F(ZovidorIviredRules, SlapsGrowWithTheCountAndTheBossDiesBelowZero) {
 }
 
 TEST_F(ZovidorIviredRules, UnlockingGoesOnThoughTheWinScreenIsLeftEarly) {
+  Locale = "zh-CN";
   Begin(2);
   GameplayManager::Instance->GameWon();
   Someone->Wait(0.2f);
@@ -133,7 +141,7 @@ TEST_F(ZovidorIviredRules, UnlockingGoesOnThoughTheWinScreenIsLeftEarly) {
   GameplayManager::Instance->GameWon();
   Someone->Wait(3);
   EXPECT_EQ(panel->UnlockPercent->Text, "100%");
-  EXPECT_EQ(panel->MonsterName->Text, panel->Monsters[1].MonsterName);
+  EXPECT_EQ(panel->MonsterName->Text, "薄荷");
 }
 
 }  // namespace
