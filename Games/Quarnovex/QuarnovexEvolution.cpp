@@ -5,6 +5,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 
@@ -16,13 +17,7 @@ DESCRIBE(QuarnovexPlayerEvolutionController,
 DESCRIBE(QuarnovexEvolutionPickupController,
          FIELDS(_evolutionStepOffset, _destroySelfOnPlayerTriggerEnter, _alwaysTrigger, OnTrigger))
 
-void QuarnovexPlayerEvolutionController::OnCreated() {
-  if (instance) {
-    Destroy(&GetObject());
-  } else {
-    instance = this;
-  }
-}
+void QuarnovexPlayerEvolutionController::OnCreated() { BecomeInstance(instance, this); }
 
 void QuarnovexPlayerEvolutionController::Setup() {
   _levelData = FindInScenes<QuarnovexLevelData>();
@@ -83,7 +78,7 @@ void QuarnovexPlayerEvolutionController::Devolve(int offset) {
 }
 
 void QuarnovexEvolutionPickupController::OnTriggerEnter(Collider& other) {
-  const auto runner = other.FindInParents<QuarnovexPlayerEvolutionController>();
+  const auto runner = OwnerOf<QuarnovexPlayerEvolutionController>(other);
   if (!runner || _didTrigger) return;
   _didTrigger = true;
   if (runner->ChangeEvolutionStep(_evolutionStepOffset) || _alwaysTrigger) OnTrigger.Invoke();

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Engine/Scene/SceneObject.h"
+#include "Engine/Scene/Singleton.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/SceneEvents.h"
 
@@ -24,7 +25,7 @@ class QuarnovexLevelData : public engine::Component {
 // stage has too much counts for the next one; what is missing is taken from the stage below.
 class QuarnovexPlayerEvolutionController : public engine::Component {
  public:
-  inline static engine::Ref<QuarnovexPlayerEvolutionController> instance;  // that of the one runner there is
+  inline static engine::Singleton<QuarnovexPlayerEvolutionController> instance;  // that of the one runner there is
 
   engine::SceneEvent OnEvolve;
   engine::SceneEvent OnDevolve;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Engine/Platform/Log.h"
-#include "ZidFramework/Core/Utilities.h"
 
 using namespace engine;
 using QuarnovexGateSingleData = QuarnovexGateData::QuarnovexGateSingleData;
@@ -17,9 +16,7 @@ DESCRIBE(QuarnovexGateDataController, FIELDS(_dataId, _spriteRenderer, _text))
 const QuarnovexGateSingleData* QuarnovexGateDataSet::GetNextData() {
   const int count = static_cast<int>(SpriteList.size());
   if (count == 0) return nullptr;
-  if (!UseRandomSampling) return &SpriteList[_currentIndex++ % count];
-  if (_indicesList.empty()) ListUtilityZid::FillWithIndices(_indicesList, count);
-  return &SpriteList[ListUtilityZid::RemoveAtRandomIndexAndReturn(_indicesList)];
+  return &SpriteList[UseRandomSampling ? _bag.Draw(count) : _currentIndex++ % count];
 }
 
 const QuarnovexGateSingleData* QuarnovexGateData::GetDataForID(const std::string& id) {

@@ -6,6 +6,7 @@
 #include "Engine/Interface/Label.h"
 #include "Engine/Rendering/SpriteRenderer.h"
 #include "Engine/Scene/Singleton.h"
+#include "ZidFramework/Core/Utilities.h"
 
 // What stands on the gates: sets of pictures with their labels. Going through them goes on from level to level.
 class QuarnovexGateData : public engine::Component {
@@ -26,7 +27,7 @@ class QuarnovexGateData : public engine::Component {
 
    private:
     int _currentIndex = 0;
-    std::vector<int> _indicesList;  // of the entries still to come
+    ShuffleBag _bag;
   };
 
   inline static engine::Singleton<QuarnovexGateData> Instance;

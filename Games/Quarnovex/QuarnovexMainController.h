@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Engine/Math/Vector.h"
 #include "Games/Quarnovex/QuarnovexPlayerController.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
 
@@ -8,6 +7,9 @@ class DedivudodAri2LevelController;
 class GameplayBehaviourInputManagerDraggable;
 class State;
 
+// A runner is dragged across a winding road, to gems and gates that evolve it from fish to astronaut, and past what
+// takes it back. It wins at the road's end, and loses when the first stage has nothing left to give.
+//
 // Brings a runner into each level and hands it the player's drags. Among the gameplay behaviours it stands after the
 // road's builder and the input manager, and before those who look for the runner.
 class QuarnovexMainController : public GameplayBehaviourBase {
@@ -17,14 +19,9 @@ class QuarnovexMainController : public GameplayBehaviourBase {
 
   void Setup() override;
   void Stop() override;
-  void Unsetup(bool isQuittingGameplay) override;
-
- protected:
-  void OnCreated() override;
+  void Unsetup(bool isQuittingGameplay) override {}  // what was handed to ThisLevel ends by itself
 
  private:
-  void OnDragged(engine::Vector3 delta);
-
   engine::Ref<engine::SceneObject> _playerTemplate;
   engine::Ref<engine::Transform> _playerSpawnPosition;
   engine::Ref<DedivudodAri2LevelController> _levelController;

@@ -5,6 +5,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 #include "Games/DedivudodAri2/DedivudodAri2LevelController.h"
+#include "Publishing/Channel/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
@@ -88,8 +89,7 @@ void QuarnovexPlayerController::Stop() {
 }
 
 Routine QuarnovexPlayerController::ShowAdsCRT() {
-  SDKManager::Instance->HidenBanner();
-  SDKManager::Instance->ShowBigNative();
+  ChannelAds::SwapBannerForBigNative();
   co_await Seconds(1.5);
   SDKManager::Instance->ShowInters();
 }

@@ -5,13 +5,14 @@
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
-#include "Engine/Scene/Time.h"
 #include "Games/Quarnovex/QuarnovexEvolution.h"
 #include "Games/Quarnovex/QuarnovexPlayerController.h"
+#include "Publishing/Channel/ChannelAds.h"
 #include "Publishing/Channel/LevelMilestones.h"
 #include "Publishing/Sdk/SDKManager.h"
-#include "ZidFramework/Core/Levels.h"
+#include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Effects/CameraImageEffects.h"
+#include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
 
@@ -28,32 +29,21 @@ DESCRIBE(GameOverShow, FIELDS(end, more, other, endSprites, moreSprites, showCan
 // ------------------------------------------------------------------------------------------------------------ camera
 
 void QuarnovexCameraController::Setup() {
-  _isSetUp = true;
-  FindInScenes<QuarnovexPlayerController>()->OnGameWon.AddListener({this, &QuarnovexCameraController::OnPlayerWon});
-  _pos = _positionSource->GetLocalPosition();
-  _rot = _rotationSource->GetLocalRotation();
+  ThisLevel::Restore(_positionSource);
+  ThisLevel::Restore(_rotationSource);
+  ThisLevel::Listen(FindInScenes<QuarnovexPlayerController>()->OnGameWon,
+                    {this, &QuarnovexCameraController::OnPlayerWon});
 }
 
-void QuarnovexCameraController::OnPlayerWon() { StartRoutine(CRT()); }
+void QuarnovexCameraController::OnPlayerWon() { ThisLevel::Run(this, CRT()); }
 
 Routine QuarnovexCameraController::CRT() {
-  const Quaternion endRotation = _rotationTarget->GetLocalRotation();
-  const Vector3 endPosition = _positionTarget->GetLocalPosition();
-  for (float time = 0; time < _time; time += Time::Step) {
-    const float factor = _curve.Evaluate(time / _time);
-    _rotationSource->SetLocalRotation(Slerp(_rot, endRotation, factor));
-    _positionSource->SetLocalPosition(Lerp(_pos, endPosition, factor));
-    co_await NextFrame();
-  }
-  _rotationSource->SetLocalRotation(endRotation);
-  _positionSource->SetLocalPosition(endPosition);
-}
-
-void QuarnovexCameraController::Unsetup(bool isQuittingGameplay) {
-  if (!std::exchange(_isSetUp, false)) return;
-  StopRoutines("CRT");
-  _rotationSource->SetLocalRotation(_rot);
-  _positionSource->SetLocalPosition(_pos);
+  const Quaternion startRotation = _rotationSource->GetLocalRotation();
+  const Vector3 startPosition = _positionSource->GetLocalPosition();
+  co_await Glide(_time, _curve, 0.f, 1.f, [&](float share) {
+    _rotationSource->SetLocalRotation(Slerp(startRotation, _rotationTarget->GetLocalRotation(), share));
+    _positionSource->SetLocalPosition(Lerp(startPosition, _positionTarget->GetLocalPosition(), share));
+  });
 }
 
 // -------------------------------------------------------------------------------------------------------- saturation
@@ -63,24 +53,18 @@ void QuarnovexSaturationController::OnEnabled() {
 }
 
 void QuarnovexSaturationController::Setup() {
-  FindInScenes<QuarnovexPlayerController>()->OnGameOver.AddListener(
-      {this, &QuarnovexSaturationController::OnPlayerLost});
+  ThisLevel::Listen(FindInScenes<QuarnovexPlayerController>()->OnGameOver,
+                    {this, &QuarnovexSaturationController::OnPlayerLost});
 }
 
-void QuarnovexSaturationController::OnPlayerLost() { StartRoutine(CRT()); }
+void QuarnovexSaturationController::OnPlayerLost() { ThisLevel::Run(this, CRT()); }
 
 Routine QuarnovexSaturationController::CRT() {
-  for (float time = 0; time < _gameOverSaturationDuration; time += Time::Step) {
-    _grayscale->SetSaturation(_gameOverSaturationCurve.Evaluate(time / _gameOverSaturationDuration));
-    co_await NextFrame();
-  }
-  _grayscale->SetSaturation(0);
+  co_await Glide(_gameOverSaturationDuration,
+                 [this](float t) { _grayscale->SetSaturation(t < 1 ? _gameOverSaturationCurve.Evaluate(t) : 0); });
 }
 
-void QuarnovexSaturationController::Unsetup(bool isQuittingGameplay) {
-  StopRoutines("CRT");
-  _grayscale->SetSaturation(1);
-}
+void QuarnovexSaturationController::Unsetup(bool isQuittingGameplay) { _grayscale->SetSaturation(1); }
 
 // -------------------------------------------------------------------------------------------------------------- view
 
@@ -136,8 +120,7 @@ void QuarnovexPlayerEvolutionVisualStageController::Win() {
 }
 
 Routine QuarnovexPlayerEvolutionVisualStageController::ShowAdsCRT() {
-  SDKManager::Instance->HidenBanner();
-  SDKManager::Instance->ShowBigNative();
+  ChannelAds::SwapBannerForBigNative();
   co_await Seconds(1);
   SDKManager::Instance->ShowInters();
 }

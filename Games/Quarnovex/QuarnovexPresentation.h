@@ -4,8 +4,6 @@
 #include <vector>
 
 #include "Engine/Math/Curve.h"
-#include "Engine/Math/Quaternion.h"
-#include "Engine/Math/Vector.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
 #include "ZidFramework/Core/SceneEvents.h"
 
@@ -25,7 +23,7 @@ class QuarnovexPlayerEvolutionController;
 class QuarnovexCameraController : public GameplayBehaviourBase {
  public:
   void Setup() override;
-  void Unsetup(bool isQuittingGameplay) override;
+  void Unsetup(bool isQuittingGameplay) override {}
 
  private:
   void OnPlayerWon();
@@ -37,9 +35,6 @@ class QuarnovexCameraController : public GameplayBehaviourBase {
   engine::Ref<engine::Transform> _positionTarget;
   float _time = 1;  // seconds
   engine::Curve _curve = engine::Curve::EaseInOut(0, 0, 1, 1);
-  bool _isSetUp = false;
-  engine::Vector3 _pos;  // these two: where the camera was then
-  engine::Quaternion _rot;
   COMPONENT(QuarnovexCameraController, GameplayBehaviourBase)
 };
 

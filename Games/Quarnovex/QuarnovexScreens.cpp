@@ -1,14 +1,14 @@
 #include "Games/Quarnovex/QuarnovexScreens.h"
 
-#include <charconv>
-
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
 #include "Games/Quarnovex/QuarnovexEvolution.h"
+#include "Publishing/Channel/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/Overloads.h"
 #include "ZidFramework/Core/StateMachine.h"
+#include "ZidFramework/Play/TextGrid.h"
 
 using namespace engine;
 
@@ -36,12 +36,10 @@ Routine GameStart::ShowAdsCRT() {
   ShowAds();
 }
 
-bool GameStart::ReadLevelNumber(int& number) const {
-  const std::string& text = levelText->Text;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error == std::errc() && end == text.data() + text.size()) return true;
-  LogError("The level label holds no number: \"", text, "\"");
-  return false;
+std::optional<int> GameStart::ReadLevelNumber() const {
+  const std::optional<int> number = ParseInt(levelText->Text);
+  if (!number) LogError("The level label holds no number: \"", levelText->Text, "\"");
+  return number;
 }
 
 void GameStart::OpenPanel(int levelNumber) {
@@ -54,25 +52,22 @@ void GameStart::OpenPanel(int levelNumber) {
 }
 
 void GameStart::ShowAds() {
-  int number;
-  if (ReadLevelNumber(number)) OpenPanel(number);
+  if (const std::optional<int> current = ReadLevelNumber()) OpenPanel(*current);
 }
 
 void GameStart::ShowAds(int number) {
   SDKManager::Instance->ShowInters();
-  int current;
-  if (ReadLevelNumber(current)) OpenPanel(current + number);
+  if (const std::optional<int> current = ReadLevelNumber()) OpenPanel(*current + number);
 }
 
 void GameStart::HideAds() {
-  int number;
-  if (!ReadLevelNumber(number)) return;
-  ++number;
+  const std::optional<int> current = ReadLevelNumber();
+  if (!current) return;
+  const int next = *current + 1;
   LogInfo("隐藏广告调用1");
-  if (number % 5 == 0 || number % 3 == 0) return;
+  if (next % 5 == 0 || next % 3 == 0) return;
   LogInfo("隐藏广告调用2");
-  SDKManager::Instance->HideBigNative();
-  SDKManager::Instance->ShowBanner("0");
+  ChannelAds::RestoreBanner();
 }
 
 // ----------------------------------------------------------------------------------------------------------- buttons
@@ -105,37 +100,26 @@ void UpdateModel::OnCreated() {
   if (!instance) instance = this;
 }
 
-void UpdateModel::ShowReward(void (UpdateModel::*handler)(const std::string&)) {
-  ChannelSdk::Instance->OnRewardVideoResult = {this, handler};
-  SDKManager::Instance->ShowReward();
-  SDKManager::Instance->HideBigNative();
-  SDKManager::Instance->ShowBanner("0");
+void UpdateModel::GetFrogModel() {
+  ChannelAds::WatchVideo({this, [this] { Reward(1, *frogModel, *getFrog); }});
+  ChannelAds::RestoreBanner();
 }
 
-void UpdateModel::GetFrogModel() { ShowReward(&UpdateModel::OnFrogResult); }
-void UpdateModel::GetApeModel() { ShowReward(&UpdateModel::OnApeResult); }
-
-void UpdateModel::OnFrogResult(const std::string& code) {
-  if (code != "1") return;
-  QuarnovexPlayerEvolutionController::instance->ChangeEvolutionStepForEvent(10);
-  frogModel->SetActive(false);
-  getFrog->SetActive(false);
-  ShowInter();
+void UpdateModel::GetApeModel() {
+  ChannelAds::WatchVideo({this, [this] { Reward(2, *apeModel, *getApe); }});
+  ChannelAds::RestoreBanner();
 }
 
-void UpdateModel::OnApeResult(const std::string& code) {
-  if (code != "1") return;
-  QuarnovexPlayerEvolutionController::instance->ChangeEvolutionStepForEvent(10);
-  QuarnovexPlayerEvolutionController::instance->ChangeEvolutionStepForEvent(10);
-  apeModel->SetActive(false);
-  getApe->SetActive(false);
+void UpdateModel::Reward(int boosts, SceneObject& preview, SceneObject& panel) {
+  for (int i = 0; i < boosts; ++i) QuarnovexPlayerEvolutionController::instance->ChangeEvolutionStep(10);
+  preview.SetActive(false);
+  panel.SetActive(false);
   ShowInter();
 }
 
 void UpdateModel::HideAllUi() {
   for (const auto& object : {frogModel, getFrog, apeModel, getApe}) object->SetActive(false);
-  SDKManager::Instance->HideBigNative();
-  SDKManager::Instance->ShowBanner("0");
+  ChannelAds::RestoreBanner();
 }
 
 void UpdateModel::ShowInter() { SDKManager::Instance->ShowInters(); }

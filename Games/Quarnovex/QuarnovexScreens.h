@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include <optional>
 
 #include "Engine/Scene/SceneObject.h"
 
@@ -30,7 +30,7 @@ class GameStart : public engine::Component {
  private:
   engine::Routine StartCRT();
   engine::Routine ShowAdsCRT();
-  bool ReadLevelNumber(int& number) const;
+  std::optional<int> ReadLevelNumber() const;
   void OpenPanel(int levelNumber);
   COMPONENT(GameStart, engine::Component)
 };
@@ -84,9 +84,7 @@ class UpdateModel : public engine::Component {
   void OnCreated() override;
 
  private:
-  void ShowReward(void (UpdateModel::*handler)(const std::string&));
-  void OnFrogResult(const std::string& code);
-  void OnApeResult(const std::string& code);
+  void Reward(int boosts, engine::SceneObject& preview, engine::SceneObject& panel);  // of 10 points each
   COMPONENT(UpdateModel, engine::Component)
 };
 
