@@ -28,6 +28,7 @@ Vector3 DozeVodeveQuadraticPositionInterpolator::Interpolate(float t) const {
 
 void DozeVodeveBombController::Pickup(const Ref<DozeVodeveAbstractHordeLeader>& leader) {
   _currentLeader = leader;
+  if (leader->IsPlayer) _pickupSound.Play();
   Find<Collider>()->SetEnabled(false);
   _routine = StartRoutine(TravelCRT(leader->GetAveragePosition(), false));
 }
@@ -56,11 +57,13 @@ void DozeVodeveBombController::OnLateFrame() {
 void DozeVodeveBombController::Explode() {
   const Vector3 here = GetTransform().GetPosition();
   if (const auto effect = Find<ParticleSystemEmitInvoker>()) effect->Emit(here);
+  _explosionSound.Play();
   Destroy(&GetObject());
   const auto colliders = Physics::OverlapSphere(here, _explosionRadius, _stickmanLayer);
   for (const auto& stickman : OwnersOf<DozeVodeveStickmanController>(colliders)) stickman->Die(here);
 }
 
 DESCRIBE(DozeVodeveBombController,
-         FIELDS(_travelDuration, _explosionRadius, _stickmanLayer, _lerpSpeed, _deltaOffset, _arcWidth, _arcHeight),
+         FIELDS(_travelDuration, _explosionRadius, _stickmanLayer, _lerpSpeed, _deltaOffset, _arcWidth, _arcHeight,
+                _pickupSound, _explosionSound),
          OPERATIONS(Explode))

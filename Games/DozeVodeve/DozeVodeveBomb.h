@@ -2,6 +2,7 @@
 
 #include "Engine/Scene/Layers.h"
 #include "Engine/Scene/SceneObject.h"
+#include "ZidFramework/Meta/AudioManager.h"
 
 class DozeVodeveAbstractHordeLeader;
 
@@ -45,6 +46,8 @@ class DozeVodeveBombController : public engine::Component {
   engine::Vector3 _deltaOffset;  // from the middle of the horde
   float _arcWidth = 1;
   float _arcHeight = 3;
+  AudioSFXData _pickupSound;
+  AudioSFXData _explosionSound;
 
   engine::Ref<DozeVodeveAbstractHordeLeader> _currentLeader;
   engine::RoutineHandle _routine;

@@ -9,6 +9,9 @@
 
 using namespace engine;
 
+// Finding the way is much of what a horde costs, so those who have one take turns from frame to frame.
+static constexpr int kTurns = 4;
+
 void DozeVodeveHelmetRendererInfoHolder::Activate(const Ref<Material>& material) {
   for (const Ref<Renderer>& renderer : _renderers) {
     renderer->SetEnabled(true);
@@ -22,6 +25,7 @@ void DozeVodeveStickmanController::OnCreated() { _agent = Find<NavigationAgent>(
 
 int DozeVodeveStickmanController::Initialize(const Ref<Leader>& leader, int hatIndex, bool jumpOut, bool isLeader) {
   _horde = leader;
+  _turn = leader->GetStickmenCount() % kTurns;
   _renderer->SetSharedMaterial(leader->HordeMaterial);
   hatIndex = PutOnHelmet(hatIndex);
   if (jumpOut) {
@@ -73,7 +77,7 @@ void DozeVodeveStickmanController::OnFrame() {
   const Vector3 heading = _target->SpeedVector.Normalized();
   if (_isLeader) {
     GetTransform().SetPositionAndRotation(_target->GetPosition(), Quaternion::LookRotation(heading));
-  } else {
+  } else if (!_agent->HasPath() || (Time::Frame + _turn) % kTurns == 0) {
     Move(_target->GetLeaderPosition() + heading * _moveInFrontAmount);
   }
   _lastPos = position;

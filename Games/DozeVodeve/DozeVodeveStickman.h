@@ -64,5 +64,6 @@ class DozeVodeveStickmanController : public engine::Component {
   engine::Vector3 _lastPos;
   double _vulnerableFrom = engine::Infinity;
   bool _isLeader = false;
+  int _turn = 0;  // at finding the way anew
   COMPONENT(DozeVodeveStickmanController, engine::Component)
 };

@@ -10,7 +10,10 @@ namespace {
 
 // Follows the arrow from village to village, falls on much smaller hordes on the way, and shuns larger ones.
 struct DozeVodeveFinger : Player {
-  DozeVodeveFinger() { PortraitShare = 0.92f; }
+  DozeVodeveFinger() {
+    PortraitLevel = 3;
+    PortraitShare = 0.3f;
+  }
 
   static Vector3 ChooseWay(const DozeVodevePlayerController& me) {
     const DozeVodeveGameManager& game = *DozeVodeveGameManager::Instance;
