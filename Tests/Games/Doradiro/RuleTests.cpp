@@ -1,3 +1,4 @@
+#include "Engine/Content/Pack.h"
 #include "Games/Doradiro/DoradiroEntities.h"
 #include "Games/Doradiro/DoradiroFloor.h"
 #include "Games/Doradiro/DoradiroMainController.h"
@@ -69,6 +70,27 @@ TEST_F(SlowTime, AnEnemyDiesTwiceButCountsOnce) {
   EXPECT_EQ(losses, 1);
   EXPECT_EQ(deaths, 2);
   EXPECT_EQ(Gunner().GetCurrentEnemyKilledCount(), 1);
+}
+
+TEST_F(SlowTime, TheNearestWhoIsSeenAndAliveIsTheTarget) {
+  auto entities = FindAllInScenes<DoradiroEntityController>();
+  std::erase_if(entities, [](const auto& one) { return one->IsPlayer; });
+  std::ranges::sort(entities, {}, [](const auto& one) { return one->GetPosition().z; });
+  for (const auto& entity : entities) entity->IsVisible = entity != entities[0];
+  entities[1]->Die();
+  const auto picker = Gunner().GetObject().Add<DoradiroTargetingController>();
+  picker->MyTransform = Gunner().RootTransform;
+  picker->FindClosestTarget(entities);
+  EXPECT_TRUE(picker->GetTarget() == entities[2]);
+}
+
+TEST_F(SlowTime, AnHourglassStopsOneShot) {
+  Copy(FindTemplate("Hourglass"), Vector3(0, 0, 1), Quaternion::Identity);
+  for (const int lost : {0, 1}) {
+    Copy(FindTemplate("FoeOrb"), Vector3(0, 1.3f, 3), Quaternion::Euler(0, 180, 0));
+    Someone->Wait(1);
+    EXPECT_EQ(Gunner().GetCurrentHealth(), Gunner().GetInitialHealth() - lost);
+  }
 }
 
 TEST_F(SlowTime, TheShareOfKillsIsRoundedUpAndNoneOpensAtOnce) {
