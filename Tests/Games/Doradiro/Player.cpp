@@ -13,8 +13,8 @@ namespace {
 struct GunnerPlayer : Player {
   GunnerPlayer() {
     LevelToLose = 3;
-    PortraitLevel = 3;
-    PortraitShare = 0.22f;
+    PortraitLevel = 1;
+    PortraitShare = 0.594f;  // the finger is up
   }
 
   static RorudOvuzRosterBase& Roster() { return *RorudOvuzRosterBase::Instance; }
