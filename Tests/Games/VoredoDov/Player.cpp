@@ -15,7 +15,7 @@ struct FormPlayer : Player {
   FormPlayer() {
     StartsByChance = true;  // the first form is drawn, and each has a speed of its own
     PortraitLevel = 3;
-    PortraitShare = 0.24f;
+    PortraitShare = 0.256f;
   }
 
   static bool IsHarmless(const std::string& form, const std::string& tag) {

@@ -1,3 +1,5 @@
+#include "Engine/Animation/Animator.h"
+#include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Rigidbody.h"
 #include "Games/VoredoDov/VoredoDovObstacles.h"
 #include "Games/VoredoDov/VoredoDovPlayer.h"
@@ -76,6 +78,47 @@ TEST_F(VoredoDovRules, EachFormPassesWhatItCanAndDiesOnTheRest) {
     EXPECT_TRUE(PlayLevel(nullptr, 20) == ending) << Join(form, " ", text);
   }
   EXPECT_NEAR(Form()->GetTransform().GetPosition().y, 0.5f, 0.01f) << "the jumper is back on the ground";
+}
+
+TEST_F(VoredoDovRules, AFormComesBackWithoutItsOldSteeringBeamOrDisguise) {
+  Begin({SUPERHERO, SPY}, "_;_;_;E");
+  const auto player = FindInScenes<VoredoDovPlayerController>();
+  const auto transform = [&] { player->Transform(Form()->GetTransform().GetPosition()); };
+  if (Form()->GetObject().Name != "Hero") transform();
+  const Ref<SceneObject> beam = FindObject("Lasers");
+  beam->GetTransform().SetLocalScale({1, 1, 3});
+  player->SetSteeringFactor(0.01f);
+  transform();
+  Form()->Find<VoredoDovSpyTransformationController>()->OnTriggerEnter(*FindObject("Spy Waypoint")->Find<Collider>());
+  ASSERT_TRUE(FindObject("Disguise"));
+  transform();
+  Someone->Wait(0.1f);
+  EXPECT_EQ(beam->GetTransform().GetLocalScale().z, 0);
+  EXPECT_EQ(Form()->Find<Rigidbody>()->GetVelocity().x, 0);
+  transform();
+  EXPECT_FALSE(FindObject("Disguise"));
+}
+
+TEST_F(VoredoDovRules, AJumpThatBeginsInTheAirEndsOnTheGround) {
+  Begin({FAST_ANIMAL}, "_;_;_;W");
+  Collider& wall = *FindInScenes<VoredoDovBrickWall>()->Find<Collider>();
+  for (const float seconds : {0.3f, 1.f}) {
+    Cast<VoredoDovJumpingAnimalForm>(Form())->OnTriggerEnter(wall);
+    Someone->Wait(seconds);
+  }
+  EXPECT_NEAR(Form()->GetTransform().GetPosition().y, 0.5f, 0.01f);
+}
+
+TEST_F(VoredoDovRules, OnlyAGuardOnItsFeetGivesChase) {
+  for (const bool hasFallen : {false, true}) {
+    Begin({CAR}, "_;_;_;E");
+    const auto guard = FindInScenes<VoredoDovEnemyController>();
+    if (hasFallen) guard->Destroy({});
+    guard->Find<Animator>()->SetEnabled(true);
+    guard->OnTriggerEnter(*Form()->Find<Collider>());
+    Someone->Frame();
+    EXPECT_EQ(guard->Find<Animator>()->IsPlaying("Chase"), !hasFallen);
+  }
 }
 
 TEST_F(VoredoDovRules, TheWandererStandsStillAtTheFinish) {
