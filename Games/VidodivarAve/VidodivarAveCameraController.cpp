@@ -20,23 +20,34 @@ void VidodivarAveCameraController::OnEnabled() {
   _lookAtPointVelocityTracker = {};
   if (_autoRotate) _rotation = _followTarget->GetEuler().y;
   _rotationVelocityTracker = 0;
-  Place();
+  _lookAtPointBefore = _lookAtPoint;
+  _rotationBefore = _rotation;
+  Place(_lookAtPoint, _rotation);
 }
 
 void VidodivarAveCameraController::OnPhysicsStep() {
   const float step = Time::PhysicsStep;
+  _lookAtPointBefore = _lookAtPoint;
+  _rotationBefore = _rotation;
+  _stepTime = Time::Now;
   if (_followTarget) _desiredLookAtPoint = _followTarget->GetPosition() + Vector3::Up * HeightOffset;
   _lookAtPoint =
       SmoothDamp(_lookAtPoint, _desiredLookAtPoint, _lookAtPointVelocityTracker, step * _followSmoothing, step);
   if (_autoRotate && _followTarget)
     _rotation = SmoothDampAngle(_rotation, _followTarget->GetEuler().y, _rotationVelocityTracker,
                                 step * _rotationSmoothing, step);
-  Place();
+  Place(_lookAtPoint, _rotation);
 }
 
-void VidodivarAveCameraController::Place() {
-  const Quaternion rotation = Quaternion::Euler(_tilt, _rotation, 0);
-  GetTransform().SetPositionAndRotation(_lookAtPoint + rotation * Vector3(0, 0, -_distance), rotation);
+// Frames and physics steps don't keep time with each other, so it glides from step to step as the bomb's body does.
+void VidodivarAveCameraController::OnFrame() {
+  const float share = static_cast<float>(Time::Now - _stepTime) / Time::PhysicsStep;
+  Place(Lerp(_lookAtPointBefore, _lookAtPoint, share), LerpAngle(_rotationBefore, _rotation, share));
+}
+
+void VidodivarAveCameraController::Place(const Vector3& lookAtPoint, float rotation) {
+  const Quaternion turn = Quaternion::Euler(_tilt, rotation, 0);
+  GetTransform().SetPositionAndRotation(lookAtPoint + turn * Vector3(0, 0, -_distance), turn);
 }
 
 void VidodivarAveCameraController::Shake(float strength, float duration) {

@@ -19,10 +19,11 @@ class VidodivarAveCameraController : public engine::Component {
   void OnCreated() override { Instance = this; }
   void OnEnabled() override;
   void OnPhysicsStep() override;
+  void OnFrame() override;
   void OnDisabled() override { StopAllRoutines(); }
 
  private:
-  void Place();
+  void Place(const engine::Vector3& lookAtPoint, float rotation);
 
   engine::Ref<engine::Transform> _followTarget;
   bool _autoRotate = true;     // turns with the target
@@ -36,6 +37,9 @@ class VidodivarAveCameraController : public engine::Component {
   engine::Vector3 _desiredLookAtPoint;
   engine::Vector3 _lookAtPointVelocityTracker;
   float _rotationVelocityTracker = 0;
+  engine::Vector3 _lookAtPointBefore;  // these two: before the last physics step
+  float _rotationBefore = 0;
+  double _stepTime = 0;  // of that step
   engine::RoutineHandle _shakeCoroutine;
   COMPONENT(VidodivarAveCameraController, engine::Component)
 };

@@ -1,4 +1,5 @@
 #include "Engine/Rendering/Renderer.h"
+#include "Games/VidodivarAve/VidodivarAveCameraController.h"
 #include "Games/VidodivarAve/VidodivarAveEnemyBase.h"
 #include "Games/VidodivarAve/VidodivarAveLevel.h"
 #include "Games/VidodivarAve/VidodivarAveLevelRunner.h"
@@ -82,6 +83,26 @@ TEST_F(BombRules, CornersKeepThePathInTheMiddleWhereverTheRunnerIs) {
     }
     EXPECT_NEAR(origin.ToLocalPoint(runner.GetPathTracker()->GetPosition()).x, 0, 0.15f) << "segment " << i;
   }
+}
+
+TEST_F(BombRules, CameraAndBombMoveAsFarInEveryFrame) {
+  Someone->Wait(1.5f);
+  for (const Transform* mover : {&VidodivarAveCameraController::Instance->GetTransform(), &Bomb().GetTransform()})
+    for (int frame = 0; frame < 12; ++frame) {
+      const float before = mover->GetPosition().z;
+      Someone->Frame();
+      EXPECT_NEAR(mover->GetPosition().z - before, 7.5f / 60, 0.01f) << mover->GetObject().Name;
+    }
+}
+
+TEST_F(BombRules, TheCameraShakesAtABlast) {
+  Bomb().GetRunner()->Stop();
+  Someone->Wait(1.5f);
+  const Transform& camera = VidodivarAveCameraController::Instance->GetTransform();
+  const Vector3 rest = camera.GetPosition();
+  Bomb().Detonate();
+  Someone->Wait(0.1f);
+  EXPECT_NEAR(Distance(camera.GetPosition(), rest), 0.1f, 0.02f);
 }
 
 TEST_F(BombRules, AuthorsSnapSegmentsTogetherAndClearThem) {
