@@ -1,9 +1,13 @@
+#include <set>
+
 #include "Engine/Physics/Physics.h"
+#include "Games/RizoraVodav/RizoraVodavArms.h"
 #include "Games/RizoraVodav/RizoraVodavHittables.h"
 #include "Games/RizoraVodav/RizoraVodavInput.h"
 #include "Games/RizoraVodav/RizoraVodavMainController.h"
 #include "Games/RizoraVodav/RizoraVodavPlayerController.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Meta/Currency.h"
@@ -52,6 +56,29 @@ TEST_F(Match, AimFollowsTheFingerAheadAndOpposesItBehindWhileTimeSlows) {
 TEST_F(Match, TheFinishLiesBehindTheLastCell) {
   Launch();
   EXPECT_FLOAT_EQ(TheBoxer().FinishLineZPosition, 22 * 4 + 12);
+}
+
+TEST_F(Match, CellsOfOneIDDrawAmongItsPieces) {
+  Launch(2);
+  std::set<std::string> names;
+  for (const auto& piece : FindInScenes<RizoraVodavLevelController>()->InstanceList) names.insert(piece->Name);
+  EXPECT_TRUE(names.contains("BrickWall") && names.contains("CratePile"));
+}
+
+TEST_F(Match, APauseNeitherAimsNorLetsAHeldPunchGo) {
+  Launch();
+  GetIntoPlay();
+  const auto aim = TheBoxer().Find<RizoraVodavInputController>();
+  Someone->Down(Player::OnScreen(*Player::FindTouchable("Pause")));
+  Someone->Wait(0.1f);
+  EXPECT_FALSE(aim->IsDragging());
+  Someone->Up();
+  Someone->Wait(0.5f);
+  ASSERT_TRUE(IsGamePaused());
+  TheBoxer().LeftArm->SetEnabled(false);
+  aim->SetIsDragging(false);
+  EXPECT_FALSE(TheBoxer().LeftArm->IsEnabled());
+  EXPECT_EQ(Time::Scale, 0);
 }
 
 TEST_F(Match, CoinsPayOnArrivalOrWhenTheLevelIsLeft) {
