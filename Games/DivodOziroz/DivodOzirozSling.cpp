@@ -1,6 +1,7 @@
 #include "Games/DivodOziroz/DivodOzirozSling.h"
 
 #include "Engine/Physics/Collider.h"
+#include "Engine/Rendering/LineRenderer.h"
 #include "Games/DivodOziroz/DivodOzirozMainController.h"
 #include "Games/DivodOziroz/DivodOzirozPlayerController.h"
 #include "Games/DivodOziroz/DivodOzirozWind.h"
@@ -14,6 +15,7 @@ using RunnerState = DivodOzirozPlayerController::StateType;
 DESCRIBE(DivodOzirozSlingStartTrigger, FIELDS(LeftPoleTransform, RightPoleTransform, XPosOffset))
 DESCRIBE(DivodOzirozSlingStretchTrigger,
          FIELDS(SlingPropelForwardSpeed, SlingPropelUpwardSpeed, TimeUntilLaunch, BackwardsTrigger))
+DESCRIBE(DivodOzirozSlingBand, FIELDS(Line, Grip))
 
 namespace {
 
@@ -77,4 +79,18 @@ Routine DivodOzirozSlingStretchTrigger::LaunchCRT(Ref<DivodOzirozPlayerControlle
   runner->CurrentForwardSpeed = runner->InitialForwardSpeed;
   WindController->StartWind({0, 0, SlingPropelForwardSpeed}, false, false);
   runner->MainRigidbody->AddForce(Vector3::Up * SlingPropelUpwardSpeed, ForceMode::Impulse);
+}
+
+void DivodOzirozSlingBand::OnLateFrame() {
+  constexpr float kReach = 6;  // metres: a runner further back is in another sling
+  const auto& runner = DivodOzirozMainController::Instance->PlayerInstance;
+  if (!runner || Line->GetPoints().empty()) return;
+  const Vector3 left = Line->GetPoints().front(), right = Line->GetPoints().back();
+  const Vector3 back = GetTransform().ToLocalPoint(runner->GetTransform().GetPosition()) + Grip;
+  const bool isDrawn = runner->CurrentState == RunnerState::InSlingshot && back.z < 0 && back.z > -kReach;
+  if (isDrawn) {
+    Line->SetPoints({left, back + Vector3::Left * (2 * Grip.x), back, right});
+  } else if (Line->GetPointCount() > 2) {
+    Line->SetPoints({left, right});
+  }
 }

@@ -2,6 +2,9 @@
 
 #include "Engine/Scene/SceneObject.h"
 
+namespace engine {
+class LineRenderer;
+}
 class DivodOzirozPlayerController;
 class DivodOzirozWindController;
 
@@ -46,4 +49,14 @@ class DivodOzirozSlingStretchTrigger : public engine::Component {
   bool _waiting = false;
   engine::RoutineHandle _launchCrt;
   COMPONENT(DivodOzirozSlingStretchTrigger, engine::Component)
+};
+
+// A sling's rubber band. It stands between the poles, and goes round the back of a runner who is blown into it.
+class DivodOzirozSlingBand : public engine::Component {
+ public:
+  engine::Ref<engine::LineRenderer> Line;    // in this object's space: its first and last points are the poles' tips
+  engine::Vector3 Grip{0.45f, 1.1f, -0.4f};  // metres from the runner's feet to where it lies on the right
+
+  void OnLateFrame() override;
+  COMPONENT(DivodOzirozSlingBand, engine::Component)
 };

@@ -1,4 +1,5 @@
 #include "Engine/Interface/Label.h"
+#include "Engine/Rendering/LineRenderer.h"
 #include "Games/DivodOziroz/DivodOzirozBonus.h"
 #include "Games/DivodOziroz/DivodOzirozMainController.h"
 #include "Games/DivodOziroz/DivodOzirozPlayerController.h"
@@ -90,6 +91,17 @@ TEST_F(StormRules, OnlyASlingThatIsHitAndHasWindLaunches) {
     EXPECT_EQ(hasFlown(), launches);
     EXPECT_TRUE(launches || Runner().GetTransform().GetPosition().z < sling.z - 3) << "it wasn't blown back";
   }
+}
+
+TEST_F(StormRules, TheBandIsDrawnWithTheRunnerAndSnapsBack) {
+  Begin(1);
+  const auto band = FindInScenes<DivodOzirozSlingBand>();
+  PutRunnerAt(FindObject("Sling")->GetTransform().GetPosition() + Vector3(0, 0, -6));
+  Await([] { return Runner().CurrentForwardSpeed == 0; });
+  EXPECT_LT(band->Line->GetPoints().at(1).z, -2.5f);
+  Await([] { return Runner().CurrentForwardSpeed > 0; });
+  Someone->Frame();
+  EXPECT_EQ(band->Line->GetPointCount(), 2);
 }
 
 TEST_F(StormRules, TheNearerToTheTornadosMiddleTheHigherTheMultiplier) {
