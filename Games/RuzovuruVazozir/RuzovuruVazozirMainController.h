@@ -24,6 +24,7 @@ class RuzovuruVazozirMainController : public GameplayBehaviourBase {
   engine::Ref<RuzovuruVazozirPlayerController> PlayerInstance;
 
   void Setup() override;
+  void Pause() override;
   void Unsetup(bool isQuittingGameplay) override {}
 
  private:

@@ -10,7 +10,7 @@ namespace {
 
 // Takes the lane that promises most, and changes only where nothing is in the way.
 struct CourierPlayer : Player {
-  CourierPlayer() { PortraitShare = 0.68f; }
+  CourierPlayer() { PortraitShare = 0.27f; }
 
   static float Judge(const Vector3& own, float lane) {
     float worth = -0.01f * std::abs(lane - own.x);

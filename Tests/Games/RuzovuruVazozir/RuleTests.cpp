@@ -2,6 +2,7 @@
 #include "Games/RuzovuruVazozir/RuzovuruVazozirPlayerController.h"
 #include "Games/RuzovuruVazozir/RuzovuruVazozirStack.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameStates.h"
 
 using namespace engine;
 
@@ -41,6 +42,28 @@ TEST_F(Match, BumpersTakeSpeedInThreeWays) {
     Rider().ApplySpeedChange(bump.amount, bump.isShare, bump.isOfCurrent);
     EXPECT_FLOAT_EQ(Rider().CurrentForwardSpeed, bump.left);
   }
+}
+
+TEST_F(Match, ALooseConeSlowsByCollision) {
+  Launch();
+  GetIntoPlay();
+  Someone->Wait(1);
+  FindObject("LooseCone")->GetTransform().SetPosition(Rider().GetTransform().GetPosition() + Vector3(0, 0, 3));
+  Let([&] { Someone->WaitUntil([] { return Rider().CurrentForwardSpeed < 8.5f; }); }, 0.5f);
+  EXPECT_LT(Rider().CurrentForwardSpeed, 8.5f);
+}
+
+TEST_F(Match, TheRacerDoesNotDriftOnAfterAReleaseInAPause) {
+  Launch(3);
+  GetIntoPlay();
+  Someone->Down();
+  Someone->MoveTo({0.6f, 0.3f}, 0.2f);
+  ASSERT_GT(Rider().TargetX, 1);
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  Someone->Wait(0.1f);
+  Someone->Up();
+  Someone->Wait(0.5f);
+  EXPECT_EQ(Rider().TargetX, 0);
 }
 
 TEST_F(Match, FragmentsMakeABoxOnlyBeyondTheirCount) {
