@@ -12,26 +12,21 @@ DESCRIBE(RiruDuzuRozu_Activator, FIELDS(Body))
 
 namespace {
 
-// One who meets two obstacles in a step is lost to the first.
-bool IsStickmanOnBall(const SceneObject& object) { return object.Tag == "Enemy" && object.IsActive(); }
-
-void KnockOff(SceneObject& stickman) {
+void LoseStickman(SceneObject& stickman) {
   stickman.SetActive(false);
   if (const Ref<RiruDuzuRozu_Player> player = RiruDuzuRozu_Core::Instance->Player) player->RemoveBody2(&stickman);
 }
 
 }  // namespace
 
-void RiruDuzuRozu_Obstacle::OnTriggerEnter(Collider& other) {
-  if (IsStickmanOnBall(other.GetObject())) KnockOff(other.GetObject());
-}
+void RiruDuzuRozu_Obstacle::KnockOff(SceneObject& body) { LoseStickman(body); }
 
 void RiruDuzuRozu_Wall::OnTriggerEnter(engine::Collider& other) {
   SceneObject& object = other.GetObject();
   const bool isBall = object.Tag == "Player";
-  if (!Collider->IsEnabled() || !(isBall || IsStickmanOnBall(object))) return;
+  if (!Collider->IsEnabled() || !(isBall || BodyRunnerObstacle::IsBodyOnBall(object))) return;
   Shatter(object.GetTransform().GetPosition());
-  if (!isBall) return KnockOff(object);
+  if (!isBall) return LoseStickman(object);
   if (const Ref<RiruDuzuRozu_Player> player = RiruDuzuRozu_Core::Instance->Player) player->RemoveBody();
 }
 

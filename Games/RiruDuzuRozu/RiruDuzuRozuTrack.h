@@ -2,11 +2,11 @@
 
 #include "Games/VevoRoz/BodyRunner.h"
 
-// Knocks off each stickman that touches it.
-class RiruDuzuRozu_Obstacle : public engine::Component {
+// Tells the ball whom it has lost.
+class RiruDuzuRozu_Obstacle : public BodyRunnerObstacle {
  protected:
-  void OnTriggerEnter(engine::Collider& other) override;
-  COMPONENT(RiruDuzuRozu_Obstacle, engine::Component)
+  void KnockOff(engine::SceneObject& body) override;
+  COMPONENT(RiruDuzuRozu_Obstacle, BodyRunnerObstacle)
 };
 
 class RiruDuzuRozu_ObstaclePatrolMove : public BodyRunnerPatrol {

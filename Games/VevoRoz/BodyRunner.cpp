@@ -10,6 +10,7 @@ using namespace engine;
 
 DESCRIBE(BodyRunnerCore, FIELDS(Camera))
 DESCRIBE(BodyRunnerMovement, FIELDS(MyRigidbody, SideBoundsMinMax, MaxTorque, TorqueChangeFactor, JumpFrontalDirection))
+DESCRIBE(BodyRunnerObstacle)
 DESCRIBE(BodyRunnerPatrol, FIELDS(Poligon, Speed, Ease))
 DESCRIBE(BodyRunnerWall, FIELDS(GlassOK, GlassShattered, GlassPiecesRB, ExplosionFX, ExplosionForce, Radius,
                                 SecondsToDestroy, ExplosionShatterOffset, Collider))
@@ -46,6 +47,13 @@ void BodyRunnerMovement::MoveOnSides(float amount) {
 }
 
 void BodyRunnerMovement::Jump(float amount) { MyRigidbody->AddForce(_jumpDir * amount, ForceMode::VelocityChange); }
+
+// One that meets two obstacles in a step is lost to the first.
+bool BodyRunnerObstacle::IsBodyOnBall(const SceneObject& object) { return object.Tag == "Enemy" && object.IsActive(); }
+
+void BodyRunnerObstacle::OnTriggerEnter(Collider& other) {
+  if (IsBodyOnBall(other.GetObject())) KnockOff(other.GetObject());
+}
 
 void BodyRunnerPatrol::OnFirstFrame() {
   if (Poligon.empty()) return LogError("The patrol of ", GetObject().Name, " has no corners");

@@ -47,6 +47,17 @@ class BodyRunnerMovement : public engine::Component {
   COMPONENT(BodyRunnerMovement, engine::Component)
 };
 
+// Takes off each body that sticks to the ball, which has the tag "Enemy", as it touches the trigger.
+class BodyRunnerObstacle : public engine::Component {
+ public:
+  static bool IsBodyOnBall(const engine::SceneObject& object);
+
+ protected:
+  void OnTriggerEnter(engine::Collider& other) override;
+  virtual void KnockOff(engine::SceneObject& body) { body.SetActive(false); }
+  COMPONENT(BodyRunnerObstacle, engine::Component)
+};
+
 // Goes from corner to corner for ever.
 class BodyRunnerPatrol : public engine::Component {
  public:

@@ -6,10 +6,6 @@ DESCRIBE(VevoRoz_Obstacle)
 DESCRIBE(VevoRoz_ObstaclePatrolMove)
 DESCRIBE(VevoRoz_Wall)
 
-void VevoRoz_Obstacle::OnTriggerEnter(Collider& other) {
-  if (other.GetObject().Tag == "Enemy") other.GetObject().SetActive(false);
-}
-
 void VevoRoz_Wall::OnTriggerEnter(engine::Collider& other) {
   if (other.GetObject().Tag == "Player") LogInfo("Ok");
 }

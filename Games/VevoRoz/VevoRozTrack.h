@@ -2,11 +2,9 @@
 
 #include "Games/VevoRoz/BodyRunner.h"
 
-// Takes off whatever sticks to the player with the tag "Enemy". The blob itself is hurt by the tag "Obstacle".
-class VevoRoz_Obstacle : public engine::Component {
- protected:
-  void OnTriggerEnter(engine::Collider& other) override;
-  COMPONENT(VevoRoz_Obstacle, engine::Component)
+// Shaves limbs off. The blob itself is hurt by the tag "Obstacle".
+class VevoRoz_Obstacle : public BodyRunnerObstacle {
+  COMPONENT(VevoRoz_Obstacle, BodyRunnerObstacle)
 };
 
 class VevoRoz_ObstaclePatrolMove : public BodyRunnerPatrol {

@@ -5,7 +5,7 @@ namespace {
 struct RiruDuzuRozuPlayer : RollingPlayer {
   RiruDuzuRozuPlayer() {
     LevelToLose = 2;
-    PortraitShare = 0.5f;
+    PortraitShare = 0.555f;
   }
 };
 

@@ -5,7 +5,7 @@ namespace {
 struct VevoRozPlayer : RollingPlayer {
   VevoRozPlayer() {
     LevelToLose = 2;
-    PortraitShare = 0.44f;
+    PortraitShare = 0.49f;
   }
 };
 

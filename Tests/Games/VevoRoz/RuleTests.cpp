@@ -1,4 +1,5 @@
 #include "Games/VevoRoz/VevoRozPlayer.h"
+#include "Games/VevoRoz/VevoRozTrack.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
@@ -37,6 +38,20 @@ TEST_F(VevoRozRules, AnObstacleTakesHalfAndFewerThanTwoBurst) {
     EXPECT_EQ(GameplayManager::Instance->IsGameLost(), after < 2);
     EXPECT_EQ(std::ssize(blob.Expander->PartList), 2 * (after < 2 ? before : after));
   }
+}
+
+TEST_F(VevoRozRules, AGrazeShavesAnArmOffAndCostsNoBody) {
+  VevoRoz_Player& blob = Begin(1);
+  const Ref<Transform> arm = blob.Expander->PartList[0];
+  const Ref<SceneObject> blade = NewObject("Blade");
+  blade->Tag = "Obstacle";
+  blade->GetTransform().SetPosition({1.75f, 1, 1});
+  blade->GetTransform().SetLocalScale({1, 4, 0.2f});
+  blade->Add<BoxCollider>()->IsTrigger = true;
+  blade->Add<VevoRoz_Obstacle>();
+  Someone->Wait(1.5f);
+  EXPECT_FALSE(arm->GetObject().IsActive());
+  EXPECT_TRUE(IsInPlay());
 }
 
 TEST_F(VevoRozRules, ATieGoesToThePlayerAndTheWinnerTakesAll) {
