@@ -125,5 +125,7 @@ void DadazUredideDedaLevel::OnCreated() {
   }
   Navigation::RemoveAll();
   if (const Ref<NavMeshDataModel> ground = Find<NavMeshDataModel>()) Navigation::Add(ground->NavMeshData);
+  // The ground is made at the first question: that is asked now, or the race would begin with a jolt.
+  Navigation::FindNearest(GetTransform().GetPosition(), 1);
   ThisLevel::AtEnd(&Navigation::RemoveAll);
 }

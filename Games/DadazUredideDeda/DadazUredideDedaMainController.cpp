@@ -101,11 +101,13 @@ void DadazUredideDedaMainController::OnArrival(DadazUredideDedaCharacterControll
     _isGameOver = true;
     _playerInstance->SetTargetDirection({});
   }
+  const Transform& goal = _levelInstance->Goal->GetTransform();
+  racer.GetTransform().SetPosition(
+      goal.GetPosition());  // first: from an outer bridge the camera wouldn't see him there
   CameraController->Target = &racer.GetTransform();
   CameraController->Snap();
   racer.ViewController->Win();
-  const Transform& goal = _levelInstance->Goal->GetTransform();
-  racer.GetTransform().SetPositionAndRotation(goal.GetPosition(), goal.GetRotation() * Quaternion::Euler(0, 180, 0));
+  racer.GetTransform().SetRotation(goal.GetRotation() * Quaternion::Euler(0, 180, 0));
 
   const Ref<DadazUredideDedaAiController> rival = racer.Find<DadazUredideDedaAiController>();
   if (!rival) return GameplayManager::Instance->GameWon();

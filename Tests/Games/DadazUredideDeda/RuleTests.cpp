@@ -139,7 +139,21 @@ TEST_F(BellyRules, RivalsFindTheirWayToTheGoalButLeaveTimeToRace) {
     const int start = Run.GetFrame();
     EXPECT_TRUE(PlayLevel(nullptr, 150) == Ending::Lost) << level;
     EXPECT_GT(Run.GetFrame() - start, 30 * 60) << level;
+    const Vector3 goal = FindInScenes<DadazUredideDedaGoalPlatform>()->GetTransform().GetPosition();
+    EXPECT_NEAR(Player::OnScreen(goal).x, 0.5f, 0.05f) << "the winner is to be seen in level " << level;
   }
+}
+
+TEST_F(BellyRules, ALevelThatIsBuiltInTheMenuIsRacedOnAndNotBuiltAgain) {
+  Begin();
+  GameplayManager::Instance->ShouldSetupGameplayInMenu = true;
+  GameplayManager::Instance->GoToMenu();
+  Someone->Wait(0.5f);
+  const Ref<DadazUredideDedaLevel> built = FindInScenes<DadazUredideDedaLevel>();
+  ASSERT_TRUE(built);
+  GetIntoPlay();
+  EXPECT_EQ(FindAllInScenes<DadazUredideDedaLevel>(), std::vector{built});
+  EXPECT_EQ(FindAllInScenes<Racer>().size(), 2u);
 }
 
 TEST_F(BellyRules, AnInvertedBoneShrinksAsOthersSwell) {
