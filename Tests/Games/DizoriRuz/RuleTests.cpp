@@ -107,6 +107,14 @@ TEST_F(Pair, TheBalanceIsStoredAsALevelBegins) {
   EXPECT_EQ(StoredSettings::GetInt("DizoriRuz", 0), 17);
 }
 
+TEST_F(Pair, ComingBackToTheGameBringsAnAd) {
+  Begin();
+  World::Get().SetFocus(false);
+  EXPECT_FALSE(Logged.Has("interstitial"));
+  World::Get().SetFocus(true);
+  EXPECT_TRUE(Logged.Has("interstitial"));
+}
+
 TEST_F(Pair, TakesTurnsAtPassingInFront) {
   Begin();
   const auto moveTo = [&](float x) {
