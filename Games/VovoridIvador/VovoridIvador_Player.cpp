@@ -56,8 +56,13 @@ void VovoridIvador_Player::ReadTouch() {
 void VovoridIvador_Player::FireJet() {
   _hasJumped = true;
   Movement->Jump(_verticalMove > 0 ? JumpStrength : -JumpStrength);
-  JetpackPush->Play();
+  ShowJet();
   if (_isFalling) FloatAgain();
+}
+
+void VovoridIvador_Player::ShowJet() {
+  JetpackPush->Play();
+  OnJetFired.Invoke();
 }
 
 void VovoridIvador_Player::KeepOffTheFloor() {
@@ -170,7 +175,7 @@ Routine VovoridIvador_Player::VictoryCRT() {
 
 DESCRIBE(VovoridIvador_Player,
          FIELDS(Movement, Ragdoll, AnimationController, PlayerSpeed, JumpStrength, PlayerSideSpeed,
-                PixelsToMoveVertical, CameraHolder, JetpackPush, ElectroSparks, Skelet, SkeletImg))
+                PixelsToMoveVertical, CameraHolder, JetpackPush, ElectroSparks, Skelet, SkeletImg, OnJetFired))
 
 // -------------------------------------------------------------------------------------------------------- the tutorial
 
@@ -222,7 +227,7 @@ void VovoridIvador_Player1::JudgeDrag() {
     PassHint(*Tut2, "Tut2");
     _isControllable = true;
     MoveTo(GetBody(), Axis::Y, 2.5f, 0.7f);
-    JetpackPush->Play();
+    ShowJet();
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Animation/Tween.h"
+#include "Engine/Scene/SceneEvent.h"
 #include "Engine/Scene/SceneObject.h"
 
 namespace engine {
@@ -32,6 +33,7 @@ class VovoridIvador_Player : public engine::Component {
   engine::Ref<engine::ParticleSystem> ElectroSparks;
   engine::Ref<engine::SceneObject> Skelet;     // the usual look
   engine::Ref<engine::SceneObject> SkeletImg;  // the bones that a shock shows
+  engine::SceneEvent OnJetFired;               // for its sound
 
   void OnFirstFrame() override;
   void OnFrame() override;
@@ -41,6 +43,7 @@ class VovoridIvador_Player : public engine::Component {
   void OnTriggerEnter(engine::Collider& other) override;
 
  protected:
+  void ShowJet();
   const engine::Ref<engine::Rigidbody>& GetBody() const;
 
   bool _isControllable = false;

@@ -59,9 +59,12 @@ TEST_F(Flight, TheJetFiresOnceInAHoldAndOnlyPastItsThreshold) {
     Launch(2);
     GetIntoPlay();
     Flier().Movement->Gravity = 0;
+    int blasts = 0;
+    Flier().OnJetFired.AddListener([&] { ++blasts; });
     Someone->Wait(0.6f);
     Someone->Drag({0.5f, 0.2f}, {0.5f, 0.2f + way}, 0.2f);
     EXPECT_NEAR(Flier().Movement->MyRigidbody->GetVelocity().y, gain, 0.5f);
+    EXPECT_EQ(blasts, gain > 0 ? 1 : 0);
   }
 }
 
