@@ -84,6 +84,16 @@ TEST_F(DizozivirazUru, AFormationClearsHazardsAndTheCameraComesToRest) {
   }
 }
 
+TEST_F(DizozivirazUru, ABlockSaysWhetherItsRacerHasWeight) {
+  Race({NATURAL}, {Of(NATURAL, 60)});
+  auto info = FindInScenes<DizozivirazUruObstacleController>()->GetInfo();
+  for (const bool hasWeight : {true, false}) {
+    info.EnableGravity = hasWeight;
+    In("Middle").GetSpawnedEntity()->ChangeCurrentObstacle(info, true);
+    EXPECT_EQ(Own().Find<Rigidbody>()->UseGravity, hasWeight);
+  }
+}
+
 TEST_F(DizozivirazUru, LanesLaidBehindTheMenuAreNotLaidAgain) {
   Race({NATURAL}, {Of(NATURAL, 60)});
   GameplayManager::Instance->ShouldSetupGameplayInMenu = true;
