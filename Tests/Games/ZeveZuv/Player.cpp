@@ -35,8 +35,8 @@ float ChooseLane(const Vector3& rider) {
 // Goes for ramps and coins, in whichever way the level is steered.
 struct Surfer : Player {
   Surfer() {
-    PortraitLevel = 4;
-    PortraitShare = 0.335f;
+    PortraitLevel = 1;
+    PortraitShare = 0.362f;
   }
 
   void Win() override {

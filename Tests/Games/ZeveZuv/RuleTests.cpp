@@ -1,3 +1,4 @@
+#include "Engine/Rendering/LineRenderer.h"
 #include "Games/ZeveZuv/ZeveZuvDolphin.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -80,6 +81,19 @@ TEST_F(ZeveZuv, TheDolphinsJumpCutsASpinShortAndIsNotCutItself) {
   EXPECT_EQ(dolphin.CurrentState, Jump);
   Someone->Wait(0.5f);
   EXPECT_EQ(dolphin.CurrentState, Swim);
+}
+
+TEST_F(ZeveZuv, ALineCanCountFromItsOwnPlaceAndGoesWithItsController) {
+  Begin(1);
+  Rider().CanMove = false;
+  ZeveZuvLineRendererController& line = *FindInScenes<ZeveZuvLineRendererController>();
+  line.UseWorldSpaceTransformValues = false;
+  line.MyTransform->SetPosition({1, 2, 3});
+  Someone->Wait(0.2f);
+  EXPECT_LT(Distance(line.LR->GetPoint(1), line.EndPoint->GetPosition() - Vector3(1, 2, 3)), 0.01f);
+  GameplayManager::Instance->GameWon();
+  EXPECT_FALSE(line.LR->IsEnabled());
+  EXPECT_EQ(line.LR->GetPoint(1), Vector3::Zero);
 }
 
 }  // namespace
