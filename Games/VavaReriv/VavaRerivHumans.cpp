@@ -38,7 +38,10 @@ void VavaRerivPickupHuman::OnTriggerEnter(Collider& other) {
 }
 
 Routine VavaRerivPickupHuman::EnablePickupCRT(int floorNum) {
-  const auto isDown = [this] {
+  constexpr float kAstray = 2;  // metres above or below its floor
+  const float height = LevelController->LevelTemplateData->PlatformHeights.at(floorNum);
+  const auto isDown = [&] {
+    if (MyTransform->GetPosition().y < height - kAstray) return true;
     const Vector3 from = MyTransform->GetPosition() + Vector3::Up * 0.9f;
     return static_cast<bool>(Physics::Raycast({from, Vector3::Down}, 1, FloorLayerMask, Triggers::Include));
   };
@@ -48,7 +51,9 @@ Routine VavaRerivPickupHuman::EnablePickupCRT(int floorNum) {
   body.UseGravity = false;
   FindInChildren<Collider>()->IsTrigger = true;
   Vector3 position = MyTransform->GetPosition();
-  position.y = LevelController->LevelTemplateData->PlatformHeights.at(floorNum);
+  // One that went over an edge would hang in the air, where nobody can fetch it.
+  if (std::abs(position.y - height) > kAstray) position = LevelController->SamplePositionOnFloor(floorNum);
+  position.y = height;
   MyTransform->SetPosition(position);
   LevelController->AddPickupToFloor(this, floorNum);
 }

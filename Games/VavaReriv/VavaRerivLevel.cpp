@@ -44,8 +44,7 @@ void VavaRerivLevelGoal::OnTriggerEnter(Collider& other) {
 
 DESCRIBE(VavaRerivLevelGoal)
 
-// ------------------------------------------------------------------------------------------------------------ the
-// level
+// ----------------------------------------------------------------------------------------------------------- the level
 
 void VavaRerivLevelController::Setup() {
   const auto& level = ThisLevel::GetData<LevelDataSerializable_VavaReriv>();
@@ -80,8 +79,7 @@ void VavaRerivLevelController::Stop() {
 
 void VavaRerivLevelController::OnQuitting() { Navigation::RemoveAll(); }
 
-// ------------------------------------------------------------------------------------------------------ its loose
-// humans
+// ---------------------------------------------------------------------------------------------------- its loose humans
 
 void VavaRerivLevelController::AddPickupToFloor(const Ref<VavaRerivPickupHuman>& pickup, int floorNum) {
   if (floorNum >= LevelTemplateData->LevelNum) return;  // nobody looks for humans on the top floor

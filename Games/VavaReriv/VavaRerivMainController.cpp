@@ -57,7 +57,11 @@ void VavaRerivMainController::OnJoystickReleased() {
 }
 
 void VavaRerivMainController::OnDragChangedDeltaFromLastMove(const Vector3& delta) {
-  if (IsSteerable()) PlayerInstance->RotateDeltaXLocal(delta.x / Screen::Width);
+  OnDraggedSideways(delta.x / Screen::Width);
+}
+
+void VavaRerivMainController::OnDraggedSideways(float way) {
+  if (IsSteerable()) PlayerInstance->RotateDeltaXLocal(way);
 }
 
 // ---------------------------------------------------------------------------------------------------------- the camera
@@ -82,4 +86,4 @@ void VavaRerivMainController::CustomUpdate() {
 DESCRIBE(VavaRerivMainController,
          FIELDS(PlayerTemplate, FollowTargetController, Joystick, CameraTransform, CameraZOffsetPerStack,
                 CameraYOffsetPerStack, CameraZLerpFactor, CameraYLerpFactor),
-         OPERATIONS(OnDragChangedDeltaFromLastMove, OnJoystickReleased))
+         OPERATIONS(OnDragChangedDeltaFromLastMove, OnDraggedSideways, OnJoystickReleased))

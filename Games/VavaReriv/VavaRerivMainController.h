@@ -31,7 +31,9 @@ class VavaRerivMainController : public GameplayBehaviourBaseUpdateable {
 
   void OnJoystickDeltaChanged(engine::Vector2 delta);
   void OnJoystickReleased();
-  void OnDragChangedDeltaFromLastMove(const engine::Vector3& delta);  // pixels; for designers who steer by drags
+  // For designers who steer by drags.
+  void OnDragChangedDeltaFromLastMove(const engine::Vector3& delta);  // pixels
+  void OnDraggedSideways(float way);                                  // widths of the screen
   void OnLadderStackItemCountChanged(int count);
   void OnStartClimbingLadder() { ReturnCamera(1); }
   void OnLadderBuildFinished() { ReturnCamera(5); }

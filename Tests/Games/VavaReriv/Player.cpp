@@ -11,7 +11,10 @@ using namespace engine;
 namespace {
 
 struct VavaRerivPlayer : Player {
-  VavaRerivPlayer() { PortraitShare = 0.12f; }
+  VavaRerivPlayer() {
+    PortraitLevel = 4;
+    PortraitShare = 0.91f;
+  }
 
   static Vector3 PlaceOf(const Component& thing) { return thing.GetTransform().GetPosition(); }
 
@@ -66,11 +69,24 @@ struct VavaRerivPlayer : Player {
     return {best.x, best.z};
   }
 
+  // The thumb is put back when it comes near the screen's edge.
+  void TurnByDrag(const VavaRerivPlayerController& me, const Vector2& way) {
+    if (IsDown() && std::abs(GetPlace().x - kThumb.x) > 0.42f) return Up();
+    const float turn = SignedAngle(me.MoveDirection, Vector3(way.x, 0, way.y), Vector3::Up);
+    Slide({0.6f * turn / me.DeltaDirectionRotFactor, 0});
+  }
+
   void Win() override {
     for (;; Frame()) {
       const Ref<VavaRerivPlayerController> me = FindInScenes<VavaRerivPlayerController>();
       if (!me || !me->IsRoaming()) continue;
-      !me->InputEnabled&& IsDown() ? Up() : Push(ChooseStick(*me));
+      if (Level() == 4) {
+        TurnByDrag(*me, ChooseStick(*me));
+      } else if (me->InputEnabled || !IsDown()) {
+        Push(ChooseStick(*me));
+      } else {
+        Up();
+      }
     }
   }
 };

@@ -1,9 +1,11 @@
+#include "Engine/Animation/Animator.h"
 #include "Engine/Physics/Physics.h"
 #include "Games/VavaReriv/VavaRerivEnemies.h"
 #include "Games/VavaReriv/VavaRerivHumans.h"
 #include "Games/VavaReriv/VavaRerivLadders.h"
 #include "Games/VavaReriv/VavaRerivMainController.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Components/AnimatorComponents.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
 using namespace engine;
@@ -137,6 +139,34 @@ TEST_F(VavaRerivRules, ATrailPutsThePlayerOutAndTheFingerFindsHimGone) {
   FindInScenes<VavaRerivMainController>()->OnJoystickReleased();
   Restart();
   EXPECT_EQ(Me().CurrentFloor, 0);
+}
+
+TEST_F(VavaRerivRules, AHumanDroppedOverAnEdgeComesBackOntoItsFloor) {
+  Begin(0);
+  Tower().Unsetup();
+  Me().StopMovement();
+  const auto human = Trail().ChangeStackItemCount(1, false);
+  human->GetTransform().SetPosition({0, Tower().PlatformHeights[1], 5});
+  Trail().ChangeStackItemCount(-1, false)->Drop(Trail().PickupItemTemplate, 1);
+  Someone->Wait(3);
+  ASSERT_EQ(Tower().Pickups[1].size(), 1u);
+  const Vector3 place = Tower().Pickups[1][0]->GetTransform().GetPosition();
+  EXPECT_TRUE(Physics::Raycast({place + Vector3::Up * 0.5f, Vector3::Down}, 1, Me().FloorLayerMask));
+}
+
+TEST_F(VavaRerivRules, SlowMotionHasASpeedOfItsOwn) {
+  Begin(0);
+  Me().UnscaledSpeed = 2;
+  Time::Scale = 0.5f;
+  Someone->Wait(0.3f);
+  EXPECT_NEAR(Me().MainRigidbody->GetVelocity().z, 2, 0.2f);
+}
+
+TEST_F(VavaRerivRules, TheWinnerCheers) {
+  Begin(0);
+  GameplayManager::Instance->GameWon();
+  Someone->Wait(0.5f);
+  EXPECT_TRUE(Me().AnimationController->Animator->IsPlaying("Victory"));
 }
 
 }  // namespace
