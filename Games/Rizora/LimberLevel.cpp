@@ -49,8 +49,7 @@ DESCRIBE(LevelDataSerializable_Limber::LimberLevelElementDefinition, FIELDS(Dist
 DESCRIBE(LevelDataSerializable_Limber, FIELDS(Theme, LevelElements))
 DESCRIBE(LevelDataSO_Limber, FIELDS(SegmentLength, GenerationText, LevelDataSerializable))
 
-// ---------------------------------------------------------------------------------------------------------- the
-// builder
+// --------------------------------------------------------------------------------------------------------- the builder
 
 void LimberLevelController::SpawnLevel(const Ref<LimberPlayerController>& playerController) {
   ClearLevel();

@@ -76,8 +76,7 @@ void LimberMainController::RefreshCameraPosition(bool doSnapInstantly) {
   rig.SetPosition(doSnapInstantly ? target : MoveTowards(rig.GetPosition(), target, _cameraFollowSpeed * Time::Step));
 }
 
-// -------------------------------------------------------------------------------------------------------------- the
-// run
+// ------------------------------------------------------------------------------------------------------------- the run
 
 void LimberMainController::Run() {
   const Vector3 position = _playerInstance->GetPosition() + Vector3::Right * (_playerSpeed * Time::Step);
@@ -126,8 +125,7 @@ void LimberMainController::Activate(const Element& element) {
   ball->Activate(way / _playerSpeed, _playerInstance->GetHeightTotal());
 }
 
-// --------------------------------------------------------------------------------------------------------- the
-// minigame
+// -------------------------------------------------------------------------------------------------------- the minigame
 
 void LimberMainController::GoToEnterMinigameState() {
   _playerInstance->SetSpeed(0);

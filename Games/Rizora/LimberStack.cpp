@@ -18,8 +18,7 @@ constexpr int kFewestPieces = 2;
 
 }  // namespace
 
-// -------------------------------------------------------------------------------------------------------------- a
-// piece
+// ------------------------------------------------------------------------------------------------------------- a piece
 
 void LimberStackPiece::OnCreated() {
   if (!PossibleMultipliers.empty()) _multiplier = ListUtilityZid::GetAtRandomIndex(PossibleMultipliers);
@@ -56,8 +55,7 @@ void LimberStackPiece::OnCollisionBegin(const Collision& collision) {
 DESCRIBE(LimberStackPiece, FIELDS(Top, TopMountPoint, PossibleMultipliers, MultiplierText, FearFrequency,
                                   FearAnimationAngleRange, _animator, _startRagdollingSfx, _bounceRagdollingSfx))
 
-// ------------------------------------------------------------------------------------------------------------ the
-// stack
+// ----------------------------------------------------------------------------------------------------------- the stack
 
 void LimberPlayerController::OnCreated() {
   _rigidbody = Find<Rigidbody>();
@@ -120,8 +118,7 @@ void LimberPlayerController::SetSpeed(float deltaMove) {
 
 void LimberPlayerController::SetFacing(float) { _rigidbody->MoveRotation(Quaternion::Euler(0, 90, 0)); }
 
-// ---------------------------------------------------------------------------------------------------------- its
-// heights
+// --------------------------------------------------------------------------------------------------------- its heights
 
 float LimberPlayerController::GetTopPosition() const {
   return _stack.empty() ? 0 : _stack.back()->TopMountPoint->GetPosition().x;
@@ -155,8 +152,7 @@ void LimberPlayerController::OnDrawLines() {
   Lines::Line(reach + Vector3::Left, reach + Vector3::Right);
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// blows
+// --------------------------------------------------------------------------------------------------------------- blows
 
 void LimberPlayerController::OnCollisionBegin(const Collision& collision) {
   if (!collision.Collider || !ObstacleLayer.Has(collision.Collider->GetObject().Layer)) return;

@@ -31,8 +31,7 @@ void LimberObstacle::PopUp() {
 
 DESCRIBE(LimberObstacle, FIELDS(_markAnchor, _heightOffset, _targetHeight, OnPopUp), OPERATIONS(PopUp))
 
-// ----------------------------------------------------------------------------------------------------------------
-// balls
+// --------------------------------------------------------------------------------------------------------------- balls
 
 void LimberLevelBallController::OnCreated() {
   if (!_possiblePoints.empty()) _points = ListUtilityZid::GetAtRandomIndex(_possiblePoints);
@@ -84,8 +83,7 @@ void LimberBallTrigger::OnTriggerEnter(Collider& other) {
 
 DESCRIBE(LimberBallTrigger)
 
-// ---------------------------------------------------------------------------------------------------------------
-// points
+// -------------------------------------------------------------------------------------------------------------- points
 
 void LimberCoin::OnTriggerEnter(Collider& other) {
   if (_isTaken || !(OwnerOf<LimberLevelBallController>(other) || OwnerOf<LimberPlayerController>(other))) return;

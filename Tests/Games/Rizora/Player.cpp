@@ -13,7 +13,8 @@ namespace {
 struct Acrobat : Player {
   Acrobat() {
     LevelToLose = 2;  // bars leave two acrobats; it takes a step to trip those
-    PortraitShare = 0.168f;
+    PortraitLevel = 3;
+    PortraitShare = 0.083f;
   }
 
   static constexpr float kScreensPerBend = 0.5f;

@@ -1,3 +1,6 @@
+#include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Graphic.h"
+#include "Engine/Interface/Rectangle.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Games/Rizora/LimberMainController.h"
 #include "Games/Rizora/LimberStack.h"
@@ -62,7 +65,7 @@ TEST_F(BendingStack, FallsPastItsLimitAndTheCameraBearsThat) {
   EXPECT_EQ(stack.GetStackCount(), 0);
   EXPECT_TRUE(GameplayManager::Instance->IsGameLost());
   FindInScenes<LimberMainController>()->RefreshCameraPosition(true);
-  EXPECT_EQ(CameraManager::Instance->CameraTransform->GetLocalPosition().z, -6.5f);
+  EXPECT_EQ(CameraManager::Instance->CameraTransform->GetLocalPosition().z, -5);
 }
 
 TEST_F(BendingStack, ABarsHeightIsWhatTheStackReachesHoweverItLeansJustThen) {
@@ -96,6 +99,28 @@ TEST_F(BendingStack, EachHeadedBallMultipliesTheScoreAtTheGoal) {
   ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
   ASSERT_EQ(scores.size(), 3u);
   for (const int i : {1, 2}) EXPECT_TRUE(scores[i] == scores[i - 1] * 2 || scores[i] == scores[i - 1] * 3);
+}
+
+TEST_F(BendingStack, TheUprightGaugeShowsTheBendUntilTheGoal) {
+  const LimberPlayerController& stack = Begin();
+  Someone->Down();
+  Someone->MoveTo(Player::kThumb - Vector2(0.2f, 0), 0.3f);
+  Someone->Wait(1);
+  EXPECT_NEAR(stack.GetBendAmount(), 0.4f, 0.02f);
+  EXPECT_NEAR(FindObject("Marker")->Find<Rectangle>()->GetPosition().y, -280 * stack.GetBendAmount(), 1);
+  EXPECT_NEAR(FindObject("Too Much")->Find<Image>()->FillAmount, 1 - stack.FallOverBend, 0.001f);
+  Someone->Up();
+  PlayLevel(&Player::Win, 20);
+  EXPECT_FALSE(FindObject("Ducking Gauge")->Find<Canvas>()->IsEnabled());
+  EXPECT_TRUE(FindObject("Balance Gauge")->Find<Canvas>()->IsEnabled());
+}
+
+TEST_F(BendingStack, TheTutorialsHandPressesForHalfOfEachSecond) {
+  Begin();
+  int pressed = 0;
+  for (int frame = 0; frame < 180; ++frame, Someone->Frame())
+    pressed += FindObject("Pressing Hand")->Find<Image>()->IsEnabled();
+  EXPECT_NEAR(pressed, 90, 6);
 }
 
 }  // namespace
