@@ -60,6 +60,11 @@ void RarazIreLogicController::Setup() {
   _playerPickupController->OnSegmentChangeNumber.AddListener({this, &RarazIreLogicController::UpdateXRange});
 }
 
+// Nobody hears of a finger that is lifted in a pause, and the brushes would be thrown without one.
+void RarazIreLogicController::Pause() {
+  if (_playerMainController) _playerMainController->EndAreaDragStopped();
+}
+
 void RarazIreLogicController::Unsetup(bool isQuittingGameplay) {
   CameraManager::Instance->GetTransform().SetPosition({});
   if (!_camera) return;

@@ -13,7 +13,8 @@ struct RarazIrePlayer : Player {
 
   RarazIrePlayer() {
     Buttons.push_back("Go On");
-    PortraitShare = 0.55f;
+    PortraitLevel = 3;
+    PortraitShare = 0.42f;
   }
 
   static RarazIrePlayerMainController& Row() { return *FindInScenes<RarazIrePlayerMainController>(); }

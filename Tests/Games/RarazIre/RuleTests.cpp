@@ -1,6 +1,8 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Platform/StoredSettings.h"
+#include "Engine/Rendering/Renderer.h"
 #include "Games/RarazIre/RarazIreBrushes.h"
+#include "Games/RarazIre/RarazIreChannelScreens.h"
 #include "Games/RarazIre/RarazIreLogicController.h"
 #include "Games/RarazIre/RarazIreMPArea.h"
 #include "Games/RarazIre/RarazIrePaintings.h"
@@ -115,6 +117,65 @@ TEST_F(RarazIreRules, TheFirstBlockThatCannotBePaidEndsTheLevel) {
   ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
   EXPECT_EQ(passed, 1);
   EXPECT_LT(Row().GetTransform().GetPosition().z, area->EndAreaBlocks[2]->GetTransform().GetPosition().z);
+}
+
+TEST_F(RarazIreRules, AFingerLiftedInAPauseThrowsNothing) {
+  Begin();
+  const auto player = FindInScenes<RarazIrePlayerMainController>();
+  Someone->Down({0.5f, 0.7f});
+  Someone->Wait(0.1f);
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  Someone->Up();
+  Someone->Wait(0.1f);
+  GameLogic::Instance->ChangeState<GameStateGameplay>();
+  player->Find<Rigidbody>()->SetPosition(FindObject("Line")->GetTransform().GetPosition());
+  EXPECT_TRUE(PlayLevel(nullptr, 5) == Ending::None);
+  EXPECT_EQ(player->GetCurrentGameState(), RarazIrePlayerMainController::GameStateType::ThrowEnd);
+  EXPECT_EQ(Row().GetSegmentAmount(), 1);
+}
+
+TEST_F(RarazIreRules, TheOpeningComesWithTheBannerAndGivesWayToTheMenu) {
+  Launch();
+  EXPECT_TRUE(FindObject("ChannelBanner"));
+  EXPECT_TRUE(Player::FindTouchable("Play"));
+  FindObject("GS Opening")->Find<State>()->ChangeToThisState();
+  Time::Scale = 1;
+  FindInScenes<RarazIreGameManagerCN>()->SwitchState();
+  Someone->Wait(0.4f);
+  EXPECT_TRUE(FindObject("Opening Screen"));
+  Someone->Wait(0.2f);
+  EXPECT_FALSE(FindObject("Opening Screen"));
+}
+
+TEST_F(RarazIreRules, APickupTriggerTellsOfPaintAndLeavesIt) {
+  Begin();
+  const auto pot = FindInScenes<RarazIrePickup>();
+  const Ref<SceneObject> feeler = NewObject("Feeler");
+  feeler->Add<Rigidbody>()->IsKinematic = true;
+  feeler->Add<SphereCollider>()->IsTrigger = true;
+  Ref<RarazIrePickup> told;
+  feeler->Add<RarazIrePlayerPickupTrigger>()->OnPickup.AddListener([&](Ref<RarazIrePickup> paint) { told = paint; });
+  feeler->GetTransform().SetPosition(pot->GetTransform().GetPosition());
+  Someone->Wait(0.4f);
+  EXPECT_TRUE(pot && told == pot);
+}
+
+TEST_F(Play, ASkinnedBrushIsPaintedInTwoPlacesAndMayOutlastItsRemoval) {
+  Open(R"(
+Row: { components: { RarazIrePlayerPickupController: {} } }
+Brush:
+  components: { RarazIreBrushSegment: { _useSkinnedRend: true } }
+  children:
+    Model: { children: { Look: { components: { SkinnedMeshRenderer: { Materials: [{}, {}, {}] } } } } }
+    Tip: {}
+)");
+  const auto row = FindInScenes<RarazIrePlayerPickupController>();
+  const auto brush = FindInScenes<RarazIreBrushSegment>();
+  brush->SetSegment(row, Color::Red, ColorTypeEnum::Red, true, 0, true);
+  for (const int slot : {0, 1, 2})
+    EXPECT_EQ(FindInScenes<Renderer>()->GetMaterial(slot)->GetColor("_DiffuseColor") == Color::Red, slot > 0) << slot;
+  brush->RemoveSegment();
+  EXPECT_TRUE(brush->GetTransform().GetParent() == &row->GetTransform());
 }
 
 }  // namespace
