@@ -91,8 +91,7 @@ DESCRIBE(DoduridEduSausageBendController,
          FIELDS(_parts, _startCap, _endCap, _startHeight, HeightGainPerPart, _rotationAxis, _bendRange, _doClampBend,
                 _maxTotalBendAngle, _partCountInfluencingAngle, _elasticK, _drag, _falloffDelay))
 
-// --------------------------------------------------------------------------------------------------------- the
-// animator
+// -------------------------------------------------------------------------------------------------------- the animator
 
 void DoduridEduSausageAnimator::OnCreated() {
   _jiggleAmplitude = _jiggleAmplitudeBase;
@@ -154,8 +153,7 @@ DESCRIBE(DoduridEduSausageAnimator,
                 _bendController, _playerController),
          OPERATIONS(Jump, Sprint, Stop))
 
-// ------------------------------------------------------------------------------------------------------------ one
-// piece
+// ----------------------------------------------------------------------------------------------------------- one piece
 
 void DoduridEduStackElementController::SetScale(const Vector3& value) {
   _modifyTime = Time::Now;

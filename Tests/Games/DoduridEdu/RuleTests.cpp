@@ -1,5 +1,7 @@
+#include "Engine/Animation/Animator.h"
 #include "Games/DoduridEdu/DoduridEduLevel.h"
 #include "Games/DoduridEdu/DoduridEduPlayerController.h"
+#include "Games/DoduridEdu/DoduridEduSausage.h"
 #include "Games/DoduridEdu/DoduridEduScoreBoardController.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -63,6 +65,34 @@ TEST_F(SausageRun, TheRowAtTheSideStandsOnTheLeftAndOutlastsTheTrack) {
   EXPECT_EQ(level->GetLevelSize(), 34 * 4 + 6);
   EXPECT_EQ(std::ranges::min(row), -10);
   EXPECT_EQ(std::ranges::max(row), 140 + 3 * 10 + 10);
+}
+
+TEST_F(SausageRun, TheLegsStopWhenTheRunIsOver) {
+  for (const auto& [way, state] : {std::pair(&Player::Win, "Dance"), {&Player::Lose, "Stand"}}) {
+    Begin();
+    const auto legs = FindObject("Legs")->Find<Animator>();
+    PlayLevel(nullptr, 0.5f);
+    EXPECT_TRUE(legs->IsPlaying("Run"));
+    PlayLevel(way);
+    Someone->Wait(0.5f);
+    EXPECT_TRUE(legs->IsPlaying(state)) << state;
+  }
+}
+
+TEST_F(SausageRun, AStripSpeedsItUpASpringStretchesItAndOilTopplesIt) {
+  const auto meet = [&](const char* piece, int level) -> DoduridEduPlayerController& {
+    Launch(level);
+    GetIntoPlay();
+    Copy(FindObject(piece), Vector3(0, 0, 3), Quaternion::Identity);
+    PlayLevel(nullptr, 0.9f);
+    return *FindInScenes<DoduridEduPlayerController>();
+  };
+  EXPECT_EQ(meet("SprintStrip", 1).Speed, 13);
+  EXPECT_NEAR(meet("Spring", 1).Find<DoduridEduSausageBendController>()->HeightGainPerPart, 0.55f, 0.03f);
+  const Transform& slipped = meet("Oil", 2).GetTransform();
+  Someone->Wait(1.5f);
+  EXPECT_TRUE(GameplayManager::Instance->IsGameLost());
+  EXPECT_LT(slipped.GetUp().y, 0.7f);
 }
 
 }  // namespace
