@@ -66,11 +66,11 @@ Routine VezuvEvedEraPlayerController::TakePhoto() {
   TweenValue(this, &VezuvEvedEraPlayerController::CameraDistance, (DistanceMinMax.x + DistanceMinMax.y) / 2, 1);
   _photoCamera->FieldOfView = 50;
   _photoCamera->Target = PhotoSprite;
+  BlitzEffect->Color = Color::White;  // already now: in this frame no camera draws the screen
   co_await EndOfFrame();
 
   _photoCamera->Target = nullptr;
   _photoCamera->FieldOfView = 60;
-  BlitzEffect->Color = Color::White;
   FadeTo(Ref<Graphic>(BlitzEffect), 0, 0.1f);
   co_await Seconds(0.5f);
 

@@ -137,6 +137,7 @@ void VezuvEvedEraPlayerController::Wear(SceneObject& item) {
     hat->SetParent(GetTransform().GetParent());
     hat->GetObject().Add<VezuvEvedEraCopyPosAndRot>()->CopiedTransform = Head;
   } else if (kind == "Sandals") {
+    if (_hasEnteredHotSand && !_hasSandalsON) AnimationController->EnterSandstorm();  // the hopping ends
     SetSandalsOn(true);
   } else {
     LogError("Invalid asset name", item.Name);

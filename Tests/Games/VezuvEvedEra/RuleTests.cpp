@@ -1,3 +1,4 @@
+#include "Engine/Animation/Animator.h"
 #include "Engine/Physics/Collider.h"
 #include "Games/VezuvEvedEra/VezuvEvedEraPlayerController.h"
 #include "Tests/Games/Match.h"
@@ -89,6 +90,18 @@ TEST_F(BeachRules, APauseStopsTheFingerAndOnlyATapInTheShootTakesThePhoto) {
   Someone->Tap();
   EXPECT_TRUE(PlayLevel(nullptr, 4.5f) == Ending::None);
   EXPECT_TRUE(PlayLevel(nullptr, 1) == Ending::Won);
+}
+
+TEST_F(BeachRules, SandalsFoundOnHotSandEndTheHopping) {
+  Runner().CanMove = true;
+  Someone->Wait(0.5f);
+  Bring("GameController")->Find<SphereCollider>()->Radius = 30;
+  const auto figure = Runner().FindInChildren<Animator>();
+  Someone->Wait(0.3f);
+  ASSERT_TRUE(figure->IsPlaying("Hop"));
+  Bring("Waypoint", "Item_Sandals");
+  Someone->Wait(0.3f);
+  EXPECT_TRUE(figure->IsPlaying("Run"));
 }
 
 }  // namespace
