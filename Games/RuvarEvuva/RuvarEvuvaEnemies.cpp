@@ -90,8 +90,7 @@ DESCRIBE(RuvarEvuvaEnemyController,
                 ForwardSpeedOffsetRange, ForwardSpeedChangeDelayRange, TargetForwardSpeedFactor, WallDistance,
                 WanderTimeScale, WanderAmplitude, WanderTimeOffset))
 
-// ---------------------------------------------------------------------------------------------------------- all of
-// them
+// --------------------------------------------------------------------------------------------------------- all of them
 
 void RuvarEvuvaEnemyMainController::Setup() {
   for (const RuvarEvuvaColorData& colors : VisualController->ColorDataList)
@@ -127,8 +126,7 @@ void RuvarEvuvaEnemyMainController::Stop() {
 DESCRIBE(RuvarEvuvaEnemyMainController,
          FIELDS(LevelController, VisualController, EnemyTemplate, EnemyCount, EnemySpawnTransformList))
 
-// ------------------------------------------------------------------------------------------------------------ who
-// leads
+// ----------------------------------------------------------------------------------------------------------- who leads
 
 void RuvarEvuvaEntityTrackPositionController::Setup() {
   Super::Setup();

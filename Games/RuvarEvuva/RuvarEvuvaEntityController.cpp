@@ -34,8 +34,7 @@ void RuvarEvuvaEntityController::OnDisabled() {
   if (TrailInstance) Destroy(TrailInstance);
 }
 
-// ------------------------------------------------------------------------------------------------------------- the
-// race
+// ------------------------------------------------------------------------------------------------------------ the race
 
 void RuvarEvuvaEntityController::MoveDeltaXLocal(float delta) {
   CurrentX = Clamp(CurrentX + XDeltaPositionFactor * delta, LimitX.x, LimitX.y);
@@ -145,8 +144,7 @@ void RuvarEvuvaEntityController::StopGameOver(bool shouldDie) {
   if (IsPlayer) GameplayManager::Instance->GameOver();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the
-// stairs
+// ---------------------------------------------------------------------------------------------------------- the stairs
 
 void RuvarEvuvaEntityController::CrossFinishLine(float nextZ) {
   if (const auto follower = FindInScenes<FollowTargetTransformController>()) {
@@ -200,8 +198,7 @@ void RuvarEvuvaEntityController::EndClimb() {
   GameplayManager::Instance->GameWon();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the
-// column
+// ---------------------------------------------------------------------------------------------------------- the column
 
 void RuvarEvuvaEntityController::ChangeStackItemCount(int offset, bool dropAsStack, bool isCubePickup, bool canDrop) {
   ChangeColumn(offset, std::nullopt, dropAsStack, isCubePickup, canDrop);
@@ -217,12 +214,15 @@ void RuvarEvuvaEntityController::ChangeColumn(int offset, const DropPlace& place
   if (CurrentState == StateType::Finished) return;
   const int count = std::max({0, StackItemMinCount, std::min(_currentStackItemCount + offset, StackItemMaxCount)});
   const int lost = _currentStackItemCount - count;
-  if (lost <= 0) {
-    AddCubes(-lost);
-  } else if (dropAsStack) {
+  if (dropAsStack && offset < 0 && lost >= 0) {  // also if it loses none: the routine ends the ghosting
     RemoveCubes(lost, place, true);
-    _stackBottomFallOffset = lost;
+    _stackBottomFallOffset += lost;
     StartRoutine(RepositionCRT());
+  } else if (lost <= 0) {
+    AddCubes(-lost);
+  } else if (_stackBottomFallOffset > 0 && IsDriving()) {  // it hangs over a wall, and comes down behind that
+    RemoveCubes(lost, place, canDrop);
+    _stackBottomFallOffset += lost;
   } else {
     RemoveCubes(lost, place, canDrop);
     RefreshPositions();
@@ -282,8 +282,7 @@ void RuvarEvuvaEntityController::UpdateStackItemBottom() {
   StackItemBottomTransform->SetPosition(lowest->GetPosition());
 }
 
-// ------------------------------------------------------------------------------------------------ settling after a
-// loss
+// ----------------------------------------------------------------------------------------------- settling after a loss
 
 void RuvarEvuvaEntityController::FallBy(int cubes) {
   YTransform->SetLocalPosition(YTransform->GetLocalPosition() + Vector3::Up * cubes);
@@ -345,8 +344,9 @@ Routine RuvarEvuvaEntityController::RepositionCRT() {
   UpdateStackItemBottom();
   for (const Ref<Collider>& collider : std::exchange(_colliders, {}))
     if (collider) collider->SetEnabled(true);
+  const int gap = std::exchange(_stackBottomFallOffset, 0);
   if (!FallsDown()) co_return;
-  FallBy(_stackBottomFallOffset);
+  FallBy(gap);
   StartCubeSpacing();
 }
 

@@ -161,7 +161,7 @@ class RuvarEvuvaEntityController : public engine::Component {
 
   int _currentStackItemCount = 0;
   float _currentStackItemLossTime = 0;
-  int _stackBottomFallOffset = 0;
+  int _stackBottomFallOffset = 0;                         // cubes that are missing below a column that hangs
   std::vector<engine::Ref<engine::Collider>> _colliders;  // those that Ghost switched off
   COMPONENT(RuvarEvuvaEntityController, engine::Component)
 };

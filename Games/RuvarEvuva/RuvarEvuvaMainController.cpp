@@ -41,8 +41,7 @@ DESCRIBE(RuvarEvuvaMainController, FIELDS(PlayerTemplate, FollowTargetController
                                           StartTransform, CameraTransform, CameraZOffsetPerStack, CameraZLerpFactor))
 DESCRIBE(RuvarEvuvaPlayerController, FIELDS(Entity))
 
-// ----------------------------------------------------------------------------------------------------------- the
-// payout
+// ---------------------------------------------------------------------------------------------------------- the payout
 
 int RuvarEvuvaCurrencyController::GetPayout(int earned, float multiplier) {
   constexpr float kSlack = 0.001f;  // 1.2 + 0.2 is a little more than 1.4

@@ -58,8 +58,7 @@ DESCRIBE(RuvarEvuvaObstacleWall,
                 XPositionOfMinimumWallHeight),
          OPERATIONS(Generate, Clear, RenameByHeightList))
 
-// --------------------------------------------------------------------------------------------------------------
-// melting
+// ------------------------------------------------------------------------------------------------------------- melting
 
 std::vector<RuvarEvuvaMeltingArea::Visit>::iterator RuvarEvuvaMeltingArea::FindVisit(const Collider& collider) {
   const auto rider = OwnerOf<RuvarEvuvaEntityController>(collider);

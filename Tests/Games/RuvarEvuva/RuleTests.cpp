@@ -79,4 +79,33 @@ TEST_F(CubeRace, AnEnemyTakesWallsInOrderAlsoWhereManyStandLevel) {
   EXPECT_EQ(enemies->EnemyInstanceList.back()->NextWall->MyTransform->GetPosition().z, 8);
 }
 
+TEST_F(CubeRace, AWallThatTakesNothingLeavesNoGhost) {
+  RuvarEvuvaEntityController& rider = RideAlone(3);
+  rider.StackItemMinCount = 3;
+  rider.ChangeStackItemCount(-1, true, false, true);
+  rider.Ghost();
+  PlayLevel(nullptr, 0.6f);
+  EXPECT_TRUE(rider.Find<Collider>()->IsEnabled());
+}
+
+TEST_F(CubeRace, AColumnThatHangsStaysUpWhenItLosesACube) {
+  RuvarEvuvaEntityController& rider = RideAlone(6);
+  rider.ChangeStackItemCount(-2, true, false, true);
+  rider.ChangeStackItemCount(-1, false, false, false);
+  EXPECT_NEAR(rider.HumanoidTransform->GetPosition().y, 6, 0.01f);
+  PlayLevel(nullptr, 1.2f);
+  EXPECT_NEAR(rider.HumanoidTransform->GetPosition().y, 3, 0.1f);
+}
+
+TEST_F(CubeRace, StairsRightAtTheLineTakeACubeThereOrEndTheLevel) {
+  Someone->MeantErrors = {"no cubes on stair enter"};
+  for (const int cubes : {3, 1}) {
+    RuvarEvuvaEntityController& rider = RideAlone(cubes);
+    rider.StairOffsetFromEndZ = 0;
+    rider.MainRigidbody->SetPosition({0, 0, rider.EndZPosition - 0.1f});
+    EXPECT_EQ(PlayLevel(nullptr, 0.1f) == Ending::Won, cubes == 1);
+    EXPECT_EQ(rider.CurrentStairHeightCount, cubes == 1 ? 0 : 1);
+  }
+}
+
 }  // namespace
