@@ -52,6 +52,7 @@ void VavaRerivLevelController::Setup() {
   LevelInstance = ThisLevel::Spawn(level.LevelTemplate);
   LevelTemplateData = LevelInstance->FindInChildren<VavaRerivLevelTemplateData>();
   ReadFloors();
+  Navigation::FindNearest({}, 1);  // the first question builds the ground: now, and not in the first step of play
 }
 
 void VavaRerivLevelController::ReadFloors() {
