@@ -33,6 +33,14 @@ std::string PlayedFile(const std::string& name) {
   return folder + name;
 }
 
+// It shows the game, not the channel's ad.
+void WritePortrait() {
+  const Ref<SceneObject> banner = FindObject("ChannelBanner");
+  if (banner) banner->SetActive(false);
+  WritePicture(PlayedFile("portrait.png"));
+  if (banner) banner->SetActive(true);
+}
+
 // Small pictures in rows.
 class Sheet {
  public:
@@ -146,7 +154,7 @@ class EveryGame : public Match {
       for (const auto& [frame, column] : columns) {
         const Ref<Texture> picture = pictureAt(frame);
         ASSERT_TRUE(picture) << "nothing can be drawn here";
-        column < 0 ? static_cast<void>(picture->Save(PlayedFile("portrait.png"))) : sheet.Put(*picture, row, column);
+        column < 0 ? WritePortrait() : sheet.Put(*picture, row, column);
       }
     }
     sheet.Save(PlayedFile("levels.png"));
