@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Meta/AudioManager.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -210,7 +211,7 @@ void DezarAred3EPaintingStateController::Unsetup(bool isQuittingGameplay) {
 }
 
 void DezarAred3EPaintingStateController::SetColorAtIndex(int colorIndex) {
-  if (colorIndex < 0 || colorIndex >= std::ssize(PaintingColorList)) return LogError("There is no paint ", colorIndex);
+  if (!HasIndex(PaintingColorList, colorIndex)) return LogError("There is no paint ", colorIndex);
   PaintingManager->SetPaintColor(PaintingColorList[colorIndex].PaintColor);
   PaintingManager->SetPaintingToolMaterial(PaintingColorList[colorIndex].SprayMaterial);
 }

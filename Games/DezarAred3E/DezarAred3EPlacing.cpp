@@ -1,6 +1,7 @@
 #include "Games/DezarAred3E/DezarAred3EPlacing.h"
 
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
@@ -16,7 +17,7 @@ DESCRIBE(DezarAred3EPlacingStateView)
 
 namespace {
 
-Vector3 TowardsAxis(const Vector3& from) { return Vector3(-from.x, 0, -from.z).Normalized(); }
+Vector3 TowardsAxis(const Vector3& from) { return Flat(-from).Normalized(); }
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include "Engine/Scene/Time.h"
 #include "Games/DiDur/DiDurChaseCars.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -90,7 +91,7 @@ void DiDurChasingController::PlaceOnLanes() {
   GetTransform().SetPositionAndRotation(Center, Quaternion::LookRotation(Direction));
   _allOtherCarsController->Direction = Direction;
   const Vector3 ahead = first.Points[0] + Direction * EnemyStartDistance;
-  _enemyCarController->GetTransform().SetPosition({ahead.x, 0, ahead.z});
+  _enemyCarController->GetTransform().SetPosition(Flat(ahead));
   _playerController->GetTransform().SetPosition(Center);
 }
 

@@ -1,6 +1,7 @@
 #include "Games/DiDur/DiDurLaptop.h"
 
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
@@ -52,7 +53,7 @@ void DiDurLaptopController::SetActive(const Ref<CanvasGroup>& searchScreenGroup,
 
 void DiDurLaptopController::KeyboardButtonListener(int idx) {
   if (_inputString.size() >= _requiredString.size()) return;
-  const Color color = idx >= 0 && idx < std::ssize(ButtonColors) ? ButtonColors[idx] : Color::White;
+  const Color color = HasIndex(ButtonColors, idx) ? ButtonColors[idx] : Color::White;
   _inputString += ToText(idx + 1);
   SearchFieldText->Text += Join("<color=#", color.ToHex(), ">", idx + 1);
 }

@@ -4,6 +4,7 @@
 
 #include "Engine/Scene/Time.h"
 #include "Games/DiDur/DiDurChase.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -78,7 +79,7 @@ void DiDurPlayerRigController::DoReset() {
 }
 
 void DiDurPlayerRigController::LookAt(const Vector3& position, bool isInstant) {
-  _targetRotation = Quaternion::LookRotation(ProjectOnPlane(position - GetTransform().GetPosition(), Vector3::Up));
+  _targetRotation = Quaternion::LookRotation(Flat(position - GetTransform().GetPosition()));
   if (isInstant) GetTransform().SetRotation(_targetRotation);
 }
 

@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -169,7 +170,7 @@ DESCRIBE(DoradiroObstacle)
 
 void DoradiroTargetingController::FindClosestTarget(const std::vector<Ref<DoradiroEntityController>>& entities) {
   _target = LeastOf(entities, [this](const DoradiroEntityController& entity) {
-    const Vector3 way = entity.Flat(entity.GetPosition() - MyTransform->GetPosition());
+    const Vector3 way = Flat(entity.GetPosition() - MyTransform->GetPosition());
     return entity.IsAlive() && entity.IsVisible ? way.SquaredLength() : Infinity;
   });
 }

@@ -7,6 +7,7 @@
 #include "Games/DovAreRiroz/DovAreRirozPlayer.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Play/MultiplierRow.h"
+#include "ZidFramework/Play/OnBody.h"
 
 using namespace engine;
 
@@ -14,13 +15,9 @@ namespace {
 
 constexpr Vector3 kWarningReach{0.3f, 0.5f, 5};  // metres beside, above or below, and ahead
 
-Ref<DovAreRirozPlayerController> CharacterOf(const Ref<Rigidbody>& body) {
-  return body ? body->Find<DovAreRirozPlayerController>() : nullptr;
-}
-
 // False unless it is the character, and its first landing.
 bool Land(const Collider& collider) {
-  const auto character = CharacterOf(collider.GetBody());
+  const auto character = OnBodyOf<DovAreRirozPlayerController>(collider);
   if (!character || character->DidHitGround) return false;
   character->HitGround();
   return true;
@@ -29,7 +26,7 @@ bool Land(const Collider& collider) {
 }  // namespace
 
 void DovAreRirozObstacleCollider::OnCollisionBegin(const Collision& collision) {
-  if (const auto character = CharacterOf(collision.Body)) character->FallDown();
+  if (const auto character = OnBodyOf<DovAreRirozPlayerController>(*collision.Collider)) character->FallDown();
 }
 
 void DovAreRirozOnCollisionGameOver::OnTriggerEnter(Collider& other) {

@@ -2,6 +2,7 @@
 
 #include "Engine/Math/Random.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Leash.h"
 
 using namespace engine;
@@ -47,7 +48,7 @@ void RezararuzaCharacterAi::FollowAgent() {
   const Vector3 way = Leash::Hold(*Agent, body, MaxAgentDistance, movement.MaxSpeed * movement.MaxSpeedModifier * 1.5f);
   if (way.Length() > MaxAgentDistance) Agent->Move(ClampLength(way, MaxAgentDistance) - way);
 
-  if (_hasTarget && Distance(_pathTarget, Vector3(body.x, 0, body.z)) < PathCompletionDistance) {
+  if (_hasTarget && Distance(_pathTarget, Flat(body)) < PathCompletionDistance) {
     Agent->IsStopped = true;
     Stop();
   } else {
@@ -57,7 +58,7 @@ void RezararuzaCharacterAi::FollowAgent() {
 
 void RezararuzaCharacterAi::MoveTo(const Vector3& position, std::function<void()> onDone) {
   if (!CanWalk()) return;
-  const std::optional<Vector3> point = Navigation::FindNearest({position.x, 0, position.z}, 10);
+  const std::optional<Vector3> point = Navigation::FindNearest(Flat(position), 10);
   NavigationPath path;
   _hasTarget = point && Agent->CalculatePath(*point, path) && Agent->SetPath(path);
   Agent->IsStopped = !_hasTarget;

@@ -3,6 +3,7 @@
 #include "Engine/Physics/Collision.h"
 #include "Games/Rezararuza/RezararuzaAi.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -25,7 +26,7 @@ void RezararuzaCharacterMovement::OnPhysicsStep() {
   Rigidbody->UseGravity = IsGrounded;
 
   const Vector3 direction = ProjectOnPlane(_steering.Direction, _groundNormal).Normalized();
-  const Vector3 level{velocity.x, 0, velocity.z};
+  const Vector3 level = Flat(velocity);
   _speed = Dot(direction, level) * _steering.Amount;
   Vector3 next =
       _steering.Step(level, direction * _speed, _speed < MaxSpeed * MaxSpeedModifier ? Acceleration : 0, -Drag);
@@ -105,11 +106,6 @@ void RezararuzaAnimatorController::OnFrame() {
 }
 
 DESCRIBE(RezararuzaAnimatorController, FIELDS(Animator, Movement, Interaction))
-
-Ref<RezararuzaCharacter> RezararuzaCharacter::Of(const Collider& collider) {
-  const Ref<Rigidbody> body = collider.GetBody();
-  return body ? body->Find<RezararuzaCharacter>() : nullptr;
-}
 
 const RezararuzaLevelDefinition::TeamDefinition& RezararuzaCharacter::GetMyTeamDefinition() const {
   return Level->GetTeamDefinition(TeamIndex);

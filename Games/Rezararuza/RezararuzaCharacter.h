@@ -101,8 +101,6 @@ class RezararuzaCharacter : public engine::Component {
 
   engine::Ref<RezararuzaLevelDefinition> Level;
 
-  static engine::Ref<RezararuzaCharacter> Of(const engine::Collider& collider);  // on its body, else none
-
   const RezararuzaLevelDefinition::TeamDefinition& GetMyTeamDefinition() const;
   bool IsCarrying() const { return static_cast<bool>(Interaction->CarriedBall); }
   void RespawnAt(const engine::Transform& spawnPoint);

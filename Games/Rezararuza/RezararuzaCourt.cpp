@@ -5,6 +5,7 @@
 #include "Games/Rezararuza/RezararuzaAi.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Meta/AudioManager.h"
+#include "ZidFramework/Play/OnBody.h"
 
 using namespace engine;
 
@@ -18,7 +19,7 @@ void RezararuzaBallController::OnCollisionBegin(const Collision& collision) {
 }
 
 void RezararuzaTrampoline::OnTriggerEnter(Collider& other) {
-  const Ref<RezararuzaCharacter> character = RezararuzaCharacter::Of(other);
+  const auto character = OnBodyOf<RezararuzaCharacter>(other);
   if (!character) return;
   if (BoingClip) AudioManager::Instance->PlaySoundEffect(BoingClip, 1);
   character->Movement->IsGrounded = false;
@@ -28,7 +29,7 @@ void RezararuzaTrampoline::OnTriggerEnter(Collider& other) {
 }
 
 void RezararuzaHoop::OnTriggerEnter(Collider& other) {
-  const Ref<RezararuzaCharacter> character = RezararuzaCharacter::Of(other);
+  const auto character = OnBodyOf<RezararuzaCharacter>(other);
   if (!character || !character->IsCarrying() || (TeamIndex >= 0 && TeamIndex != character->TeamIndex)) return;
   character->Interaction->DestroyBall();
   character->AnimatorController->Dunk();
@@ -52,18 +53,19 @@ void RezararuzaRotatingPlatform::OnCollisionStay(const Collision& collision) {
 }
 
 void RezararuzaSpeedUpPlatform::OnTriggerEnter(Collider& other) {
-  const Ref<RezararuzaCharacter> character = RezararuzaCharacter::Of(other);
+  const auto character = OnBodyOf<RezararuzaCharacter>(other);
   if (!character || character->Movement->MaxSpeedModifier > 1) return;
   character->Movement->MaxSpeedModifier = SpeedUpFactor;
   ThisLevel::After(SpeedUpTime, {character.Get(), [character] { character->Movement->MaxSpeedModifier = 1; }});
 }
 
 void RezararuzaAntiGravZone::OnTriggerEnter(Collider& other) {
-  if (const auto character = RezararuzaCharacter::Of(other)) character->Movement->CurrentGravity = OverrideGravity;
+  if (const auto character = OnBodyOf<RezararuzaCharacter>(other))
+    character->Movement->CurrentGravity = OverrideGravity;
 }
 
 void RezararuzaAntiGravZone::OnTriggerExit(Collider& other) {
-  if (const auto character = RezararuzaCharacter::Of(other))
+  if (const auto character = OnBodyOf<RezararuzaCharacter>(other))
     character->Movement->CurrentGravity = character->Movement->Gravity;
 }
 
@@ -92,14 +94,14 @@ void RezararuzaLightningBoard::Switch(bool isOn) {
 }
 
 void RezararuzaLightningBoard::OnTriggerEnter(Collider& other) {
-  const Ref<RezararuzaCharacter> character = RezararuzaCharacter::Of(other);
+  const auto character = OnBodyOf<RezararuzaCharacter>(other);
   if (!character) return;
   if (std::ranges::count(_charactersInside, character) == 0) _charactersInside.push_back(character);
   if (_isActive) Strike(character);
 }
 
 void RezararuzaLightningBoard::OnTriggerExit(Collider& other) {
-  std::erase(_charactersInside, RezararuzaCharacter::Of(other));
+  std::erase(_charactersInside, OnBodyOf<RezararuzaCharacter>(other));
 }
 
 void RezararuzaLightningBoard::Strike(const Ref<RezararuzaCharacter>& character) {

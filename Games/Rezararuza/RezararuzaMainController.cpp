@@ -4,6 +4,7 @@
 #include "Games/Rezararuza/RezararuzaAi.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -17,7 +18,7 @@ void RezararuzaScoringController::Initialize(int numberOfTeams, int rounds) {
 }
 
 int RezararuzaScoringController::IncreaseTeamScore(int teamIndex) {
-  if (teamIndex < 0 || teamIndex >= std::ssize(_scores)) return -1;
+  if (!HasIndex(_scores, teamIndex)) return -1;
   if (IsGameOver) return _scores[teamIndex];
   const int score = ++_scores[teamIndex];
   Ui->SetTeamScore(teamIndex, score);

@@ -4,6 +4,7 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Play/ByLevel.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -29,7 +30,7 @@ void RirIrovCameraController::OnReset() {
 
 void RirIrovCameraController::UpdateCamera(bool isInstant) {
   if (!Target || !Goal) return;
-  const Vector3 way = Target->GetPosition() - Goal->GetPosition(), back = Vector3(way.x, 0, way.z).Normalized();
+  const Vector3 way = Target->GetPosition() - Goal->GetPosition(), back = Flat(way).Normalized();
   const Vector3 position = Target->GetPosition() + Vector3::Up * HeightOffset + back * BehindOffset;
   const Quaternion rotation = Quaternion::Euler(0, -std::atan2(back.z, back.x) * Degrees, 0);
   if (isInstant || LerpFactor <= 0) return MyTransform->SetPositionAndRotation(position, rotation);

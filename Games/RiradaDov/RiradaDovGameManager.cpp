@@ -10,6 +10,7 @@
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/StartCountdownView.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -121,7 +122,7 @@ void RiradaDovGameManager::ResetHurdleInfo() {
 }
 
 void RiradaDovGameManager::PlayNote(int index) {
-  if (index < 0 || index >= std::ssize(_notes)) return LogError("The level has no note ", index);
+  if (!HasIndex(_notes, index)) return LogError("The level has no note ", index);
   _notes[index].Play();
 }
 
@@ -131,7 +132,7 @@ Ref<Mesh> RiradaDovGameManager::GetRandomCurrencyMesh() const {
 }
 
 RiradaDovGameManager::MaterialSet RiradaDovGameManager::GetCubeMaterials(int index) const {
-  return index >= 0 && index < std::ssize(_obstacleMaterials) ? _obstacleMaterials[index].Materials : MaterialSet();
+  return HasIndex(_obstacleMaterials, index) ? _obstacleMaterials[index].Materials : MaterialSet();
 }
 
 void RiradaDovGameManager::GameOver() {

@@ -7,6 +7,8 @@
 #include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
+#include "ZidFramework/Play/Gait.h"
 
 using namespace engine;
 
@@ -138,7 +140,7 @@ Ref<Transform> RorudOvuzEnemyController::FindKiller() const {
 }
 
 bool RorudOvuzEnemyController::IsTouching(const RorudOvuzBodyBase& other) const {
-  return other.Flat(other.GetPosition() - PlayerController->GetPosition()).Length() < TargetDistance;
+  return Flat(other.GetPosition() - PlayerController->GetPosition()).Length() < TargetDistance;
 }
 
 void RorudOvuzEnemyController::OnTriggerEnter(Collider& other) {
@@ -161,16 +163,8 @@ void RorudOvuzEnemyController::OnTriggerExit(Collider& other) {
 void RorudOvuzEnemyController::OnLateFrame() {
   if (!CanUpdate) return;
   const Vector3 position = MyTransform->GetPosition();
-  const float step = Time::SmoothedStep < 0.01f || Time::SmoothedStep > 0.1f ? 0.016f : Time::SmoothedStep;
-  const float speed = Clamp(Distance(position, _lastPosition) / step * AnimationSpeedFactor, 0, MaxAnimationSpeed);
-  _lastPosition = position;
-  if (!AC || !AC->Animator) return;
-  AC->SetSpeed(speed);
-  if (speed < IdleAnimationStateSpeedThreshold) {
-    if (AC->Animator->IsPlaying("Move")) AC->Idle();
-  } else if (AC->Animator->IsPlaying("Idle")) {
-    AC->Move();
-  }
+  const float speed = SpeedInThisFrame(std::exchange(_lastPosition, position), position) * AnimationSpeedFactor;
+  if (AC) ShowGait(*AC, Clamp(speed, 0, MaxAnimationSpeed), IdleAnimationStateSpeedThreshold);
 }
 
 DESCRIBE(RorudOvuzEnemyController,

@@ -13,6 +13,7 @@
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -223,7 +224,7 @@ void RorudOvuzRosterBase::OnPlayerKilledEnemyCountChanged(int count) {
 Ref<RorudOvuzEnemyBase> RorudOvuzRosterBase::FindClosestOnScreen(const Vector3& point) const {
   return LeastOf(AllAgents, [&](const RorudOvuzEnemyBase& agent) {
     const RorudOvuzBodyBase& body = agent.GetBody();
-    return body.IsAlive() && agent.IsOnScreen() ? body.Flat(body.GetPosition() - point).SquaredLength() : Infinity;
+    return body.IsAlive() && agent.IsOnScreen() ? Flat(body.GetPosition() - point).SquaredLength() : Infinity;
   });
 }
 

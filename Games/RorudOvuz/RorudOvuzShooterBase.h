@@ -47,7 +47,6 @@ class RorudOvuzBodyBase : public engine::Component {
   float FireCheckRadius = 0.25f;
   engine::LayerMask FireCheckLayerMask = engine::LayerMask::All();  // what blocks a shot
 
-  static engine::Vector3 Flat(const engine::Vector3& way) { return {way.x, 0, way.z}; }
   engine::Vector3 GetPosition() const { return MainRigidbody->GetPosition(); }
   bool IsAlive() const { return CurrentStateType != StateType::Dead; }
   int GetCurrentEnemyKilledCount() const { return _currentEnemyKilledCount; }

@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Meta/FloatingTexts.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -48,7 +49,7 @@ void RozUzuraGpsArrow::OnFrame() {
   Renderer->SetEnabled(WorldDirectionTarget.has_value());
   if (!WorldDirectionTarget) return;
   const Vector3 local = ReferenceTransform->ToLocalDirection(*WorldDirectionTarget);
-  GetTransform().SetRotation(Quaternion::LookRotation({local.x, 0, local.z}));
+  GetTransform().SetRotation(Quaternion::LookRotation(Flat(local)));
 }
 
 DESCRIBE(RozUzuraGpsArrow, FIELDS(ReferenceTransform, Renderer))

@@ -4,13 +4,14 @@
 #include "Engine/Scene/Time.h"
 #include "Games/RozUzura/RozUzuraMainController.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/OnBody.h"
 
 using namespace engine;
 
 namespace {
 template <class T>
 Ref<T> OnSolidBodyOf(const Collider& collider) {
-  return !collider.IsTrigger && collider.GetBody() ? collider.GetBody()->Find<T>() : Ref<T>();
+  return collider.IsTrigger ? nullptr : OnBodyOf<T>(collider);
 }
 }  // namespace
 

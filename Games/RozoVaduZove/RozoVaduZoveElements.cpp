@@ -4,17 +4,9 @@
 #include "Engine/Scene/Scene.h"
 #include "Games/RozoVaduZove/RozoVaduZovePaths.h"
 #include "Games/RozoVaduZove/RozoVaduZovePlayer.h"
+#include "ZidFramework/Play/OnBody.h"
 
 using namespace engine;
-
-namespace {
-
-Ref<RozoVaduZovePlayerControllerRoll> FindRoller(const Collider& collider) {
-  const Ref<Rigidbody> body = collider.GetBody();
-  return body ? body->Find<RozoVaduZovePlayerControllerRoll>() : nullptr;
-}
-
-}  // namespace
 
 DESCRIBE(RozoVaduZoveLevelElementBase)
 DESCRIBE(RozoVaduZoveCurrencyElement,
@@ -41,13 +33,13 @@ void RozoVaduZoveCurrencyElement::Place(float distance, float xPosition, const R
 }
 
 void RozoVaduZoveSpeedModificationObstacle::OnTriggerEnter(Collider& other) {
-  const auto player = FindRoller(other);
+  const auto player = OnBodyOf<RozoVaduZovePlayerControllerRoll>(other);
   if (!player) return;
   player->Speed *= SpeedMultiplier;
   OnTouched.Invoke();
 }
 
 void RozoVaduZovePool::OnTriggerEnter(Collider& other) {
-  _player = FindRoller(other);
+  _player = OnBodyOf<RozoVaduZovePlayerControllerRoll>(other);
   if (_player) OnPlayerEnteredPool.Invoke();
 }

@@ -5,6 +5,7 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Log.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Motions.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
@@ -214,7 +215,7 @@ void RudezEveIKController::SwitchPosing(bool isOn) {
 // --------------------------------------------------------------------------------------------------------- the handles
 
 void RudezEveIKController::SelectBodypartToMove(int part) {
-  _currentBodyPart = part >= 0 && part < std::ssize(kPosedParts) ? static_cast<BodyPartIK>(part) : BodyPartIK::nothing;
+  _currentBodyPart = HasIndex(kPosedParts, part) ? static_cast<BodyPartIK>(part) : BodyPartIK::nothing;
 }
 
 void RudezEveIKController::FollowHandles() {

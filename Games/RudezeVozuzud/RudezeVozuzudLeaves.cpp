@@ -3,6 +3,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudCore.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -124,7 +125,7 @@ bool RudezeVozuzudBlowLeaf::CheckLeafCount(const RudezeVozuzudParticlesBake& par
 }
 
 void RudezeVozuzudBlowLeaf::SetParticlesBaked(int particlesIndex, bool areBaked) {
-  if (particlesIndex < 0 || particlesIndex >= std::ssize(_bakeFlags) || _bakeFlags[particlesIndex] == areBaked) return;
+  if (!HasIndex(_bakeFlags, particlesIndex) || _bakeFlags[particlesIndex] == areBaked) return;
   _bakeFlags[particlesIndex] = areBaked;
   areBaked ? Leaves[particlesIndex]->BakeToMesh() : Leaves[particlesIndex]->Unpause();
 }

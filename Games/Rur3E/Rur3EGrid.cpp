@@ -3,6 +3,7 @@
 #include "ZidFramework/Core/StringLists.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Geometry/LevelPiece.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -19,7 +20,7 @@ DESCRIBE(Rur3E::Rur3E_GenericGridLevelController,
 namespace Rur3E {
 
 bool IsOnGrid(const ElementGrid& grid, const Vector2Int& cell) {
-  return cell.x >= 0 && cell.x < std::ssize(grid) && cell.y >= 0 && cell.y < std::ssize(grid[cell.x]);
+  return HasIndex(grid, cell.x) && HasIndex(grid[cell.x], cell.y);
 }
 
 void Rur3E_LevelDataSerializable_GenericGrid::ParseLevelData() {

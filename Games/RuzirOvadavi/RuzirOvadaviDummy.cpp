@@ -1,6 +1,8 @@
 #include "Games/RuzirOvadavi/RuzirOvadaviDummy.h"
 
 #include "Engine/Math/Random.h"
+#include "ZidFramework/Play/Breaking.h"
+#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Leash.h"
 #include "ZidFramework/Play/Motions.h"
 
@@ -66,14 +68,7 @@ void RuzirOvadaviCharacterViewController::Blacken() {
 
 void RuzirOvadaviCharacterViewController::Burst() {
   MainMeshRenderer->SetEnabled(false);
-  for (const Ref<SceneObject>& piece : BurstObjects) {
-    piece->SetActive(true);
-    const Ref<Rigidbody> body = ThrowOff(&piece->GetTransform());
-    body->Interpolation = Interpolation::Interpolate;
-    body->AddTorque(Random::InSphere() * RotationImpulse);
-    body->AddForce(Random::OnSphere() * ForceAmount, ForceMode::Impulse);
-    Destroy(piece, 3);
-  }
+  Scatter(BurstObjects, ForceAmount, RotationImpulse, 3);
 }
 
 DESCRIBE(RuzirOvadaviCharacterViewController,
@@ -107,7 +102,7 @@ void RuzirOvadaviDummyController::OnFrame() {
 void RuzirOvadaviDummyController::OnLateFrame() {
   if (!Movement) return;
   const Vector3 place = GetTransform().ToWorldPoint(View->GetTransform().GetLocalPosition());
-  GetTransform().SetPosition({place.x, 0, place.z});
+  GetTransform().SetPosition(Flat(place));
   CentreView();
 }
 

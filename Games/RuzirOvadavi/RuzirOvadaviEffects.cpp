@@ -4,6 +4,7 @@
 #include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -34,7 +35,7 @@ void RuzirOvadaviIndicatorArrow::OnFrame() {
   const float turns = Period > 0 ? static_cast<float>(Time::Now - _startTime) / Period : 0;
   AnimatedTransform->SetLocalPosition(_basePosition + Vector3::Up * (Offset * std::sin(turns * 360 * Radians)));
   const Vector3 way = Camera::GetMain()->GetTransform().GetPosition() - GetTransform().GetPosition();
-  GetTransform().SetRotation(Quaternion::LookRotation({way.x, 0, way.z}));
+  GetTransform().SetRotation(Quaternion::LookRotation(Flat(way)));
 }
 
 void RuzirOvadaviBillboard::OnFrame() { GetTransform().LookAt(Camera::GetMain()->GetTransform().GetPosition()); }

@@ -3,6 +3,7 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Rendering/Lines.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -36,9 +37,7 @@ Ref<RuzirOvadaviTrapZone> RuzirOvadaviLevelPlatform::GetZoneForPosition(float fa
   return nullptr;
 }
 
-Ref<RuzirOvadaviTrapZone> RuzirOvadaviLevelPlatform::GetZone(int zoneIndex) const {
-  return zoneIndex >= 0 && zoneIndex < std::ssize(_zones) ? _zones[zoneIndex] : nullptr;
-}
+Ref<RuzirOvadaviTrapZone> RuzirOvadaviLevelPlatform::GetZone(int zoneIndex) const { return EntryAt(_zones, zoneIndex); }
 
 void RuzirOvadaviLevelPlatform::OnDrawLines() {
   Lines::Line(GetPlatformStartMin(), GetPlatformStartMax());

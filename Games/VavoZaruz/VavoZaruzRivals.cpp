@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -133,8 +134,8 @@ void VavoZaruzCarAI::OnReset() {
 void VavoZaruzCarAI::OnFrame() {
   if (!CanUpdate || !VavoZaruzRoadManager::Instance->CurrentSegment) return;
   const Vector3 ahead = VavoZaruzRoadManager::Instance->GetCurrentRoadForwardVector(MyTransform->GetPosition());
-  ReturnRotation = Slerp(MyRigidbody->GetRotation(), Quaternion::LookRotation({ahead.x, 0, ahead.z}),
-                         Time::Step * ReturnRotationSpeed);
+  ReturnRotation =
+      Slerp(MyRigidbody->GetRotation(), Quaternion::LookRotation(Flat(ahead)), Time::Step * ReturnRotationSpeed);
   HasReturnRotation = true;
   RotationSpeedToApply = 1;
   if (CurrentVelocityForward < MaxVelocity)

@@ -2,6 +2,7 @@
 
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -101,7 +102,7 @@ void VazarovedUdavuvActor::MoveToTarget() {
 void VazarovedUdavuvActor::AttackTarget() {
   Agent->Speed = 0;
   const Vector3 way = Target->GetPosition() - GetTransform().GetPosition();
-  GetTransform().SetRotation(Quaternion::LookRotation({way.x, 0, way.z}));
+  GetTransform().SetRotation(Quaternion::LookRotation(Flat(way)));
   if (!CanAttack()) return;
   Type->AttackAtTarget(*Target);
   _attackCooldown = Type->AttackCooldown;

@@ -4,6 +4,7 @@
 #include "Engine/Scene/Time.h"
 #include "Games/VidovevevAveriru/VidovevevAveriruObstacles.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -14,8 +15,7 @@ void VidovevevAveriruArmBase::OnFirstFrame() {
 
 void VidovevevAveriruArmBase::DragArm(const Vector3& posToDrag, bool isInCoroutine) {
   if (!isInCoroutine) StopRoutine(_bounceCoroutine);
-  Vector3 way = posToDrag - _limbTransform->GetPosition();
-  way.y = 0;
+  const Vector3 way = Flat(posToDrag - _limbTransform->GetPosition());
   const float angle = std::atan2(way.x, way.z) * Degrees;
   const float yaw = Clamp(angle, GetAngleLimits().x, GetAngleLimits().y);
   if (angle != yaw && !isInCoroutine && _playerCharacterController) _playerCharacterController->MovePlayer(angle - yaw);

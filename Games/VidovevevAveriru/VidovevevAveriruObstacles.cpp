@@ -6,17 +6,9 @@
 #include "Engine/Scene/Time.h"
 #include "Games/VidovevevAveriru/VidovevevAveriruGameManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
-
-namespace {
-
-template <class T>
-Ref<T> DrawAny(const std::vector<Ref<T>>& list) {
-  return list.empty() ? nullptr : list[Random::Range(0, static_cast<int>(list.size()))];
-}
-
-}  // namespace
 
 void VidovevevAveriruAbstractObstacle::OnCollisionBegin(const Collision& collision) {
   const auto other = collision.Collider->Find<VidovevevAveriruAbstractObstacle>();
@@ -65,11 +57,11 @@ void VidovevevAveriruEnemyController::OnCreated() {
 }
 
 void VidovevevAveriruEnemyController::OnFirstFrame() {
-  _prop = DrawAny(_props);
+  _prop = AnyOf(_props);
   if (_prop) _prop->SetActive(true);
-  if (const Ref<SceneObject> hat = DrawAny(_headWear)) hat->SetActive(true);
-  if (const Ref<Material> body = DrawAny(_bodyMaterials)) _renderer->SetSharedMaterial(body, 0);
-  if (const Ref<Material> skin = DrawAny(_skinMaterials)) _renderer->SetSharedMaterial(skin, 1);
+  if (const Ref<SceneObject> hat = AnyOf(_headWear)) hat->SetActive(true);
+  if (const Ref<Material> body = AnyOf(_bodyMaterials)) _renderer->SetSharedMaterial(body, 0);
+  if (const Ref<Material> skin = AnyOf(_skinMaterials)) _renderer->SetSharedMaterial(skin, 1);
 }
 
 void VidovevevAveriruEnemyController::OnPhysicsStep() {

@@ -4,6 +4,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Games/ViravidEridudur/ViravidEridudur_Shopper.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -42,7 +43,7 @@ void ViravidEridudurOnSaleSign::OnFirstFrame() {
 void ViravidEridudurOnSaleSign::OnFrame() {
   if (!_player) return;
   const Vector3 way = _player->GetPosition() - GetTransform().GetPosition();
-  GetTransform().SetRotation(Quaternion::LookRotation({way.x, 0, way.z}));
+  GetTransform().SetRotation(Quaternion::LookRotation(Flat(way)));
 }
 
 void ViravidEridudurScoreUi::OnFirstFrame() {

@@ -3,6 +3,7 @@
 #include "Engine/Animation/TweenTargets.h"
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -30,7 +31,7 @@ void VodoruDadevWaterSegment::SetHighlighted(bool value) {
 void VodoruDadevWaterSegment::SetWaterLevel(int level) {
   _waterLevel = level;
   CompleteTweensOf(_instanceMaterial);
-  if (level >= 0 && level < std::ssize(DepthColors)) {
+  if (HasIndex(DepthColors, level)) {
     ColorTo(_instanceMaterial, DepthColors[level], WaterLevelChangeTime);
   } else {
     LogError("A pool has no colour for the water level ", level);
@@ -103,8 +104,7 @@ void VodoruDadevLevelController::CleanupLevel() {
 // ---- water
 
 bool VodoruDadevLevelController::HasPool(int trackIndex, int segmentIndex) const {
-  return trackIndex >= 0 && trackIndex < std::ssize(Tracks) && segmentIndex >= 0 &&
-         segmentIndex < std::ssize(Tracks[trackIndex].Segments);
+  return HasIndex(Tracks, trackIndex) && segmentIndex >= 0 && segmentIndex < std::ssize(Tracks[trackIndex].Segments);
 }
 
 const LevelDataSerializable_VodoruDadev::WaterPool& VodoruDadevLevelController::GetRecord(int trackIndex,

@@ -4,6 +4,7 @@
 #include "Games/VoduzaRadu/VoduzaRaduPlayer.h"
 #include "ZidFramework/Meta/Currency.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
@@ -135,7 +136,7 @@ void VoduzaRaduPlatform::Rest() {
   StopAllRoutines();
   ChangeDropPointState(false);
   const Vector3 place = GetTransform().GetPosition();
-  GetTransform().SetPosition({place.x, 0, place.z});
+  GetTransform().SetPosition(Flat(place));
 }
 
 // ---------------------------------------------------------------------------------------------------------- fever pipe

@@ -4,6 +4,7 @@
 #include "Engine/Rendering/Material.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
@@ -18,7 +19,7 @@ DESCRIBE(VovareRezizeMainZoneController, FIELDS(_mainController))
 DESCRIBE(VovareRezizeTargetColorView, FIELDS(_mainWallController, _canvas, _targetColorImage))
 
 Color VovareRezizeWallController2::GetColorForIndex(int index) const {
-  if (index >= 0 && index < std::ssize(_colorList)) return _colorList[index];
+  if (HasIndex(_colorList, index)) return _colorList[index];
   LogError("The wall ", GetObject().Name, " has no colour ", index);
   return Color::White;
 }

@@ -4,6 +4,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -33,7 +34,7 @@ void VudeZurezi_Core::Unsetup(bool isQuittingGameplay) {
 }
 
 void VudeZurezi_Core::NextTrick() {
-  if (_currentLvlTemplate < 0 || _currentLvlTemplate >= std::ssize(_lvlTemplates)) return;
+  if (!HasIndex(_lvlTemplates, _currentLvlTemplate)) return;
   _lvlTemplates[_currentLvlTemplate++]->SetActive(false);
   if (_currentLvlTemplate == std::ssize(_lvlTemplates)) return GameplayManager::Instance->GameWon();
   _lvlTemplates[_currentLvlTemplate]->SetActive(true);

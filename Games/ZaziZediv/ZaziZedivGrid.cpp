@@ -2,6 +2,7 @@
 
 #include "Engine/Rendering/Lines.h"
 #include "Games/ZaziZediv/ZaziZedivMainController.h"
+#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
@@ -190,7 +191,7 @@ Ref<ZaziZedivCell> ZaziZedivGridController::GetCell(int x, int y) const {
 }
 
 Ref<ZaziZedivEdge> ZaziZedivGridController::GetEdge(int x, int y) const {
-  if (x < 0 || y < 0 || x >= std::ssize(Edges) || y >= std::ssize(Edges[x])) return nullptr;
+  if (!HasIndex(Edges, x) || !HasIndex(Edges[x], y)) return nullptr;
   return Edges[x][y];
 }
 

@@ -146,7 +146,6 @@ void ZaziZedivMainController::OnPressed(const Vector3& position) {
 
 void ZaziZedivMainController::OnReleased(const Vector3& position) {
   if (!IsDragged()) return;
-  const auto [origin, direction] = CameraManager::Instance->Camera->ScreenToRay(Vector2(position));
-  const Vector3 point = direction.z == 0 ? origin : origin - direction * (origin.z / direction.z);
+  const Vector3 point = CameraManager::Instance->GetZ0WorldPosition(position);
   OnCellReleased.Invoke(GetCellFromScreenSpacePosition(position), point);
 }

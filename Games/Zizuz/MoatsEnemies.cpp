@@ -2,6 +2,7 @@
 
 #include "Games/Zizuz/MoatsGameManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -10,7 +11,7 @@ DESCRIBE(MoatsEnemyController, FIELDS(OnCastleCollisionEvent, _speed, _damage, _
 DESCRIBE(MoatsEnemyAnimatorInterface, FIELDS(_parentComponent), OPERATIONS(Die))
 
 void MoatsEnemyController::Initialize(float speedMul, const Vector3& direction) {
-  const Vector3 way(direction.x, 0, direction.z);
+  const Vector3 way = Flat(direction);
   _calculatedSpeed = way * speedMul * _speed;
   GetTransform().SetRotation(Quaternion::LookRotation(way));
 }

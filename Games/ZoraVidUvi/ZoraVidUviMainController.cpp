@@ -6,6 +6,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
@@ -220,7 +221,7 @@ Vector3 ZoraVidUviEnemyAi::SelectRandomPointWithinBounds(bool mySide) const {
 
 Vector2 ZoraVidUviEnemyAi::GetAimAt(const Vector3& target) const {
   if (Lines::AreShown) Lines::Keep(GetTransform().GetPosition(), target, Color(0, 1, 1), 1);
-  const Vector3 way = ProjectOnPlane(target - Cannon->GetTransform().GetPosition(), Vector3::Up);
+  const Vector3 way = Flat(target - Cannon->GetTransform().GetPosition());
   const float angle = (SignedAngle(Cannon->GetTransform().GetForward(), way, Vector3::Up) + 90) * Radians;
   return Vector2(std::cos(angle), std::sin(angle)) * InverseLerp(Cannon->RangeMin, Cannon->RangeMax, way.Length());
 }

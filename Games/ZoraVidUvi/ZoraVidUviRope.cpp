@@ -6,6 +6,7 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -234,7 +235,7 @@ void ZoraVidUviDestroyCharacterCollider::OnFrame() {
 }
 
 void ZoraVidUviCharacterMovementController::OnPhysicsStep() {
-  const Vector3 velocity = Rigidbody->GetVelocity(), flat{velocity.x, 0, velocity.z};
+  const Vector3 velocity = Rigidbody->GetVelocity(), flat = Flat(velocity);
   const float along = Dot(flat, _steering.Direction);
   const Vector3 steered = _steering.Step(flat, _steering.Direction * along, along <= MaxSpeed ? Acceleration : 0, Drag);
   Rigidbody->SetVelocity({steered.x, velocity.y, steered.z});

@@ -11,6 +11,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Play/ByLevel.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -89,7 +90,7 @@ void ZoroDidoPlayerController::Drive() {
   const float limit =
       slope * SlopeMaxSpeedFactor + MaxSpeedModifier * DefaultMaxSpeed - std::abs(turn) * TurningSpeedLossPerDegree;
   CurrentSpeed = std::min(CurrentSpeed + Time::Step * Acceleration, std::max(limit, 0.0f));
-  const Vector3 heading = ProjectOnPlane(RootTransform->GetForward(), Vector3::Up).Normalized();
+  const Vector3 heading = Flat(RootTransform->GetForward()).Normalized();
   MyMovingSphere->DesiredVelocity = CurrentSpeed == 0 ? Vector3() : heading * (CurrentSpeed + AdditionalFactor);
   RollWheels(position);
 }

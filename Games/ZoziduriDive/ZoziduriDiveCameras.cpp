@@ -1,6 +1,7 @@
 #include "Games/ZoziduriDive/ZoziduriDiveCameras.h"
 
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
@@ -45,7 +46,7 @@ void ZoziduriDiveCameraMainController::Setup() {
 }
 
 void ZoziduriDiveCameraMainController::SetCameraIndex(int index) {
-  if (index < 0 || index >= std::ssize(_cameraControllerList)) return LogError("There is no camera ", index + 1);
+  if (!HasIndex(_cameraControllerList, index)) return LogError("There is no camera ", index + 1);
   SetCurrentCameraControllerIndex(index);
   const auto previous = std::exchange(_currentCameraController, _cameraControllerList[index]);
   if (previous && previous != _currentCameraController) previous->SetActive(false);

@@ -2,6 +2,7 @@
 
 #include "Games/ZoziduriDive/ZoziduriDiveLevel.h"
 #include "ZidFramework/Components/AnimatorComponents.h"
+#include "ZidFramework/Play/Patrol.h"
 
 // Ties an enemy to the room that it stands below.
 class ZoziduriDiveCharacterController : public engine::Component {
@@ -19,7 +20,7 @@ class ZoziduriDiveCharacterController : public engine::Component {
 };
 
 // Walks from point to point, and may stand at each, facing the way that it does.
-class ZoziduriDivePatrollingMovementController : public engine::Component {
+class ZoziduriDivePatrollingMovementController : public PatrolBase {
  public:
   enum class MovementType { Once, Loop, PingPong };
   enum class StateType { Patrolling, Stopped, Dead };
@@ -29,46 +30,32 @@ class ZoziduriDivePatrollingMovementController : public engine::Component {
     RECORD(PatrollingData)
   };
 
-  engine::Ref<engine::Transform> RootTransform;
-  SceneEventFloat OnMove;  // with the speed; 0 on arrival
-  SafeEvent<bool> OnIsWatingInPatrol;
   SafeEvent<StateType> OnCurrentStateChanged;
 
   StateType GetCurrentState() const { return _currentState; }
   void SetCurrentState(StateType state);
-  int GetPatrollingDataCount() const { return static_cast<int>(_patrollingDataList.size()); }
   void Stop() { SetCurrentState(StateType::Stopped); }
   void Die() { SetCurrentState(StateType::Dead); }
 
   void OnEnabled() override;
   void OnPhysicsStep() override;
-  void OnDestroyed() override;
   void OnDrawLines() override;
 
  private:
-  const PatrollingData& GetGoal() const { return _patrollingDataList[_currentPatrolIndex]; }
-  void MakeTemporaryPoint();
-  void PrepareTurn();
-  void Stand();
+  std::vector<Waypoint> GetRoute() const {
+    return ToRoute(_patrollingDataList, &PatrollingData::WaitTimeBeforeMovingHere);
+  }
   void Walk();
-  void ChooseNextPoint();
 
   float _moveSpeed = 1;             // metres per second
   float _stoppingDistance = 0.01f;  // metres
   MovementType _movementType = MovementType::Once;
-  float _defaultWaitTime = 1;  // seconds, for an empty route
   std::vector<PatrollingData> _patrollingDataList;
-  float _maxRotateDegreesDelta = 5;          // in a physics step
-  float _rotationTimeDuringWaitTime = 0.5f;  // seconds
+  float _maxRotateDegreesDelta = 5;  // in a physics step
   bool _alwaysDrawGizmos = true;
 
-  engine::Ref<engine::Transform> _tempPatrollingTransform;
-  engine::Quaternion _patrolStartRotation, _patrolTargetRotation;
   StateType _currentState = StateType::Patrolling;
-  int _currentPatrolIndex = 0;
-  bool _isPatrollingForward = true;
-  float _currentPatrolWaitingTime = 0;
-  COMPONENT(ZoziduriDivePatrollingMovementController, engine::Component)
+  COMPONENT(ZoziduriDivePatrollingMovementController, PatrolBase)
 };
 
 // Lets a figure walk and stand as its patrol does.

@@ -7,6 +7,7 @@
 #include "Games/ZudozaRudedeveva/ZudozaRudedevevaTree.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/OverTime.h"
+#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
@@ -79,7 +80,7 @@ void ZudozaRudedevevaPlayerController::SetRotation(const Quaternion& rotation) {
   const Ref<Transform> next = _slowdownController->GetNextObjectTransform();
   if (!next) return _myTransform->SetRotation(rotation);
   const Vector3 way = next->GetPosition() - _myTransform->GetPosition();
-  _myTransform->SetRotation(Slerp(rotation, Quaternion::LookRotation({way.x, 0, way.z}), _rotationToNextTargetFactor));
+  _myTransform->SetRotation(Slerp(rotation, Quaternion::LookRotation(Flat(way)), _rotationToNextTargetFactor));
 }
 
 void ZudozaRudedevevaPlayerController::OnNextObjectChanged() {

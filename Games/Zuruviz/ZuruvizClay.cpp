@@ -8,6 +8,7 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Geometry/GizmoUtilityZid.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -25,8 +26,6 @@ DESCRIBE(ZuruvizObjectController,
          OPERATIONS(ResetScale))
 
 namespace {
-
-Vector3 Flat(const Vector3& v) { return {v.x, 0, v.z}; }
 
 float MeanOfNeighbours(const std::vector<float>& ring, std::size_t j) {
   return (ring[(j + ring.size() - 1) % ring.size()] + ring[(j + 1) % ring.size()]) / 2;

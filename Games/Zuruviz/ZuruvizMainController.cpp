@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
@@ -100,8 +101,7 @@ void ZuruvizMainController::Unsetup(bool isQuittingGameplay) {
 void ZuruvizMainController::OnFrame() {
   if (!_usePreview) return;
   const Ray ray = CameraManager::Instance->Camera->ScreenToRay(Vector2(_previewScreenSpaceTransform->GetPosition()));
-  if (ray.Direction.y != 0)
-    _previewTransform->SetPosition(ray.Origin - ray.Direction * (ray.Origin.y / ray.Direction.y));
+  if (ray.Direction.y != 0) _previewTransform->SetPosition(MeetAxisPlane(ray, 1));
 }
 
 void ZuruvizMainController::CreateNewObject(bool deleteCurrentObject) {

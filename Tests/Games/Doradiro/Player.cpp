@@ -3,6 +3,7 @@
 #include "Games/Doradiro/DoradiroEntities.h"
 #include "Games/Doradiro/DoradiroFloor.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -29,7 +30,7 @@ struct GunnerPlayer : Player {
     float risk = 0;
     for (const auto& bullet : FindAllInScenes<DoradiroBullet>()) {
       if (bullet->IsPlayersBullet) continue;
-      const Vector3 gap = Gunner().Flat(bullet->MyTransform->GetPosition() - Here());
+      const Vector3 gap = Flat(bullet->MyTransform->GetPosition() - Here());
       const Vector3 closing = bullet->MyTransform->GetForward() * bullet->Speed - way * Gunner().Speed;
       const float when = Clamp(-Dot(gap, closing) / std::max(closing.SquaredLength(), 0.01f), 0, 0.7f);
       risk += std::max(0.f, 1.1f - (gap + closing * when).Length());

@@ -1,0 +1,25 @@
+#pragma once
+
+// For designers' lists, which may be shorter than a game would like, or empty.
+
+#include <iterator>
+#include <vector>
+
+#include "Engine/Math/Random.h"
+
+template <class List>
+bool HasIndex(const List& list, int index) {
+  return index >= 0 && index < std::ssize(list);
+}
+
+// A null reference, an empty text or the like where the list has no such entry.
+template <class T>
+T EntryAt(const std::vector<T>& list, int index) {
+  return HasIndex(list, index) ? list[index] : T();
+}
+
+// By chance; likewise of an empty list.
+template <class T>
+T AnyOf(const std::vector<T>& list) {
+  return list.empty() ? T() : list[engine::Random::Range(0, static_cast<int>(list.size()))];
+}
