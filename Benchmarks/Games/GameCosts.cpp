@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
+#include <map>
 #include <set>
 
 #include "Engine/Content/Pack.h"
@@ -32,28 +33,37 @@ double Milliseconds() {
   return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
 }
 
-Cost Measure(const std::string& game, const fs::path& touches) {
+// The milliseconds of each frame of play, by its number. Pictures are only taken if draw calls are asked for.
+std::map<int, double> TimeFrames(const std::string& game, const fs::path& touches, int* drawCalls) {
   const LogRecord quiet;
   Pack::Get().Open("Content/" + game);
   OpenWithoutWindow();
-  Cost cost{game};
-  int frames = 0;
-  const auto isPlayed = [] { return GameplayManager::Instance && GameplayManager::Instance->IsInGameplay(); };
+  std::map<int, double> frames;
   for (Replay replay(ReadTouches(touches)); replay.HasTouchesLeft();) {
-    const bool counts = isPlayed();
+    const bool isPlayed = GameplayManager::Instance && GameplayManager::Instance->IsInGameplay();
     const double before = Milliseconds();
     replay.Step();
-    const double spent = Milliseconds() - before;
-    if (!counts) continue;
-    cost.average += (spent - cost.average) / ++frames;
-    if (spent > cost.longest) {
-      cost.longest = spent;
-      cost.longestAt = static_cast<double>(replay.GetFrame()) / Touch::kFramesPerSecond;
-    }
-    if (frames % 300 == 0 && TakePicture()) cost.drawCalls = std::max(cost.drawCalls, CountDrawCalls());
+    if (!isPlayed) continue;
+    frames[replay.GetFrame()] = Milliseconds() - before;
+    if (drawCalls && frames.size() % 300 == 0 && TakePicture()) *drawCalls = std::max(*drawCalls, CountDrawCalls());
   }
   World::Get().Reset();
   Pack::Get().Close();
+  return frames;
+}
+
+// Each frame counts with the shorter of two tries: the machine's own hiccups seldom hit the same frame twice.
+Cost Measure(const std::string& game, const fs::path& touches) {
+  Cost cost{game};
+  const std::map<int, double> first = TimeFrames(game, touches, &cost.drawCalls),
+                              second = TimeFrames(game, touches, nullptr);
+  for (const auto& [frame, once] : first) {
+    const double spent = second.contains(frame) ? std::min(once, second.at(frame)) : once;
+    cost.average += spent / static_cast<double>(first.size());
+    if (spent <= cost.longest) continue;
+    cost.longest = spent;
+    cost.longestAt = static_cast<double>(frame) / Touch::kFramesPerSecond;
+  }
   return cost;
 }
 
