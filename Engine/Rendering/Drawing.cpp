@@ -140,6 +140,12 @@ void DrawCamera(Camera& camera, const Ref<RenderTexture>& screen) {
   Graphics::DrawFlat(*Graphics::GetCopier(), picture.Get(), part);
 }
 
+// Then nothing is left of what earlier cameras drew.
+bool CoversScreen(const Ref<Camera>& camera) {
+  return camera && !camera->Target && camera->Viewport == Rect{0, 0, 1, 1} &&
+         (camera->Clear == CameraClear::Sky || camera->Clear == CameraClear::Color);
+}
+
 // Everything that the player would see now.
 Ref<RenderTexture> DrawScreen() {
   static Ref<RenderTexture>& screen = *new Ref<RenderTexture>;
@@ -155,8 +161,9 @@ Ref<RenderTexture> DrawScreen() {
   });
   const bool isEmpty = std::none_of(cameras.begin(), cameras.end(), [](const auto& camera) { return !camera->Target; });
   if (isEmpty) Clear(screen, Color::Black);
-  for (const Ref<Camera>& camera : cameras)
-    if (camera) DrawCamera(*camera, screen);
+  for (auto camera = cameras.begin(); camera != cameras.end(); ++camera)
+    if (*camera && ((*camera)->Target || std::none_of(camera + 1, cameras.end(), CoversScreen)))
+      DrawCamera(**camera, screen);
   cameras.clear();
 
   if (DrawInterfaceHook) {

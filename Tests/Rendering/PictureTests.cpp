@@ -134,6 +134,11 @@ Above:
   EXPECT_COLOR(At(picture, 4, 4), Color::Red);
   EXPECT_COLOR(At(picture, -4, -9), Color::Blue);
   EXPECT_COLOR(At(picture, 4, -9), Color::Red);
+
+  const int drawCalls = CountDrawCalls();
+  FindObject("Corner")->Find<Camera>()->Viewport = {0, 0, 1, 1};
+  EXPECT_COLOR(At(TakePicture(), 4, 4), Color::Blue);
+  EXPECT_LT(CountDrawCalls(), drawCalls) << "what is covered isn't drawn";
 }
 
 TEST_F(Pictures, ShowWhatACameraSeesOnAMonitor) {
