@@ -5,6 +5,7 @@
 #include "Games/DivodOziroz/DivodOzirozScore.h"
 #include "Games/DivodOziroz/DivodOzirozSling.h"
 #include "Games/DivodOziroz/DivodOzirozWind.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 
@@ -39,16 +40,15 @@ struct StormPlayer : Player {
     for (float tremble = 0.03f;; tremble = -tremble, Frame()) {  // a finger at rest doesn't steer against the wind
       const Vector3 place = runner.GetTransform().GetPosition();
       const std::vector<Sight> sights = LookAhead(place.z);
-      float best = 0, most = -Infinity;
-      for (float x = -2.8f; x < 2.9f; x += 0.1f) {
+      const float best = BestOf(Steps(-2.8f, 2.9f, 0.1f), [&](float x) {
         float worth = -0.01f * std::abs(x - place.x);
         for (const Sight& sight : sights) worth += sight.worth * Clamp01(1 - std::abs(sight.x - x) / sight.reach);
         for (const auto& debris : FindAllInScenes<DivodOzirozFlyingObject>())  // too fast to cross in front of
           if (const Vector3 seen = debris->GetTransform().GetPosition();
               seen.z > place.z - 1 && std::abs(seen.x - place.x) > 0.8f && (seen.x - place.x) * (seen.x - x) < 0)
             worth -= 100;
-        if (worth > most) best = x, most = worth;
-      }
+        return worth;
+      });
       Slide({InverseLerp(runner.LimitX.x, runner.LimitX.y, best + tremble) - GetPlace().x, 0});
     }
   }

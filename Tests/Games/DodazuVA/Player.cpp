@@ -2,6 +2,7 @@
 
 #include "Games/DodazuVA/DodazuVAKillZone.h"
 #include "Games/DodazuVA/DodazuVAManagers.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 
@@ -20,10 +21,7 @@ struct DodazuVAFinger : Player {
   static Vector3 Here() { return Me().MyTransform->GetPosition(); }
 
   void Head(const Vector3& goal) {
-    NavigationPath path;
-    const bool isFound = Navigation::FindPath(Here(), goal, path);
-    const auto next = std::ranges::find_if(path.Corners, [](const Vector3& c) { return Distance(c, Here()) > 0.6f; });
-    const Vector3 way = ((isFound && next != path.Corners.end() ? *next : goal) - Here()).Normalized();
+    const Vector3 way = (NextCorner(Here(), goal, 0.6f) - Here()).Normalized();
     Push({way.x, way.z});
   }
 

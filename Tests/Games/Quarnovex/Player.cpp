@@ -4,6 +4,7 @@
 #include "Engine/Scene/Layers.h"
 #include "Games/DedivudodAri2/DedivudodAri2LevelController.h"
 #include "Games/Quarnovex/QuarnovexPlayerController.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 
@@ -60,9 +61,8 @@ struct QuarnovexPlayer : Player {
       if (collider->GetObject().Layer == Layers::Find("Obstacle")) obstacles.push_back(Look(runner, *collider));
     SetOff();
     for (;; Frame()) {
-      float best = -2.5f;
-      for (float x = best; x <= 2.5f; x += 0.25f)
-        if (FindDanger(runner, obstacles, x) < FindDanger(runner, obstacles, best)) best = x;
+      const float best =
+          CheapestOf(Steps(-2.5f, 2.5f, 0.25f), [&](float x) { return FindDanger(runner, obstacles, x); });
       Slide({Clamp((best - runner.XCurrent) / runner.XDeltaFactor, -1 / 60.f, 1 / 60.f), 0});
     }
   }

@@ -3,6 +3,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Games/RarazIre/RarazIreBrushes.h"
 #include "Games/RarazIre/RarazIrePlayer.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 
@@ -42,14 +43,12 @@ struct RarazIrePlayer : Player {
     for (const auto& obstacle : FindAllInScenes<RarazIreObstacle>())
       if (const float ahead = obstacle->GetTransform().GetPosition().z - here.z; ahead > -3 && ahead < 4.5f)
         dangers.push_back(obstacle->Find<Collider>()->GetBounds());
-    float best = here.x, least = Infinity;
-    for (float x = -2.5f; x <= 2.5f; x += 0.25f) {
+    return CheapestOf(Steps(-2.5f, 2.5f, 0.25f), [&](float x) {
       float cost = std::abs(x - paint);
       for (const Bounds& danger : dangers)
         cost += 20 * std::max(0.f, halfRow + danger.Extents.x - std::abs(x - danger.Center.x));
-      if (cost < least) least = cost, best = x;
-    }
-    return best;
+      return cost;
+    });
   }
 
   void Win() override {

@@ -1,6 +1,7 @@
 #include "Tests/Games/Player.h"
 
 #include "Games/RededaruVaridiz/RededaruVaridizCore.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 
@@ -32,9 +33,7 @@ struct WarriorPlayer : Player {
     Down();
     for (Frame();; Frame()) {
       const Vector3 own = RededaruVaridiz_Core::Instance->Player->GetPosition();
-      float best = 0;
-      for (const float lane : {-2.f, 2.f})
-        if (Judge(own, lane) > Judge(own, best)) best = lane;
+      const float best = BestOf({0, -2, 2}, [&](float lane) { return Judge(own, lane); });
       Steer(Clamp(best - own.x, -0.3f, 0.3f), 7);
     }
   }

@@ -1,6 +1,7 @@
 #include "Tests/Games/Player.h"
 
 #include "Games/RiradaDov/RiradaDovFinish.h"
+#include "Tests/Games/Choosing.h"
 #include "ZidFramework/Core/ThisLevel.h"
 
 using namespace engine;
@@ -36,8 +37,7 @@ struct RhythmPlayer : Player {
   static float ChooseLane(const Track& track, const Vector3& own) {
     const float edge = (track.TrackWidth - 1) / 2.f;
     const int here = RoundToInt(own.z - 0.3f);
-    float best = own.x, most = -Infinity;
-    for (float lane = -edge; lane <= edge; ++lane) {
+    return BestOf(Steps(-edge, edge, 1), [&](float lane) {
       float worth = -0.1f * std::abs(lane - own.x);
       for (int ahead = 0; ahead < 7; ++ahead) {
         if (!IsSafe(track, lane, here + ahead)) worth -= 1000 >> ahead;
@@ -47,9 +47,8 @@ struct RhythmPlayer : Player {
         if ((x - own.x) * (x - lane) < 0 && std::abs(x - own.x) > 0.5f &&
             !(IsSafe(track, x, here) && IsSafe(track, x, here + 1)))
           worth -= 5000;
-      if (worth > most) most = worth, best = lane;
-    }
-    return best;
+      return worth;
+    });
   }
 
   static float NextOpening(const Vector3& own) {

@@ -2,6 +2,7 @@
 
 #include "Games/RorudOvuz/RorudOvuzCharacters.h"
 #include "Games/RorudOvuz/RorudOvuzTiles.h"
+#include "Tests/Games/Choosing.h"
 #include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
@@ -22,13 +23,7 @@ struct StackerPlayer : Player {
   static Vector3 PlaceOf(const Component& thing) { return thing.GetTransform().GetPosition(); }
 
   void Head(const Vector3& way, float pace = 1) { Push(Vector2(way.x, way.z).Normalized() * pace); }
-  void WalkTo(const Vector3& goal, float pace = 1) {
-    NavigationPath path;
-    Navigation::FindPath(Here(), goal, path);
-    for (const Vector3& corner : path.Corners)
-      if (Distance(corner, Here()) > 0.4f) return Head(corner - Here(), pace);
-    Head(goal - Here(), pace);
-  }
+  void WalkTo(const Vector3& goal, float pace = 1) { Head(NextCorner(Here(), goal, 0.4f) - Here(), pace); }
   void Leave() {
     const Vector3 exit = FindObject("Exit")->GetTransform().GetPosition();
     const Vector3 doorstep = PlaceOf(*FindInScenes<RorudOvuzDoorController>()) - Vector3(0, 0, 1.2f);

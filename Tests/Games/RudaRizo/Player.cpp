@@ -2,6 +2,7 @@
 
 #include "Games/RudaRizo/RudaRizoPlayer.h"
 #include "Games/RudaRizo/RudaRizoTrackObjects.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 
@@ -28,9 +29,7 @@ struct BabyPlayer : Player {
   void Win() override {
     for (;; Frame()) {
       const Vector3 baby = FindInScenes<RudaRizoPlayerController>()->GetTransform().GetPosition();
-      float best = 0;
-      for (float x = -1.8f; x < 1.9f; x += 0.2f)
-        if (Cost(baby, x) < Cost(baby, best)) best = x;
+      const float best = CheapestOf(Steps(-1.8f, 1.9f, 0.2f), [&](float x) { return Cost(baby, x); });
       if (std::abs(GetPlace().x - 0.5f) > 0.48f && IsDown()) {
         Up();
       } else {

@@ -4,6 +4,7 @@
 #include "Games/RuvarEvuva/RuvarEvuvaEntityController.h"
 #include "Games/RuvarEvuva/RuvarEvuvaMainController.h"
 #include "Games/RuvarEvuva/RuvarEvuvaObstacles.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 
@@ -33,9 +34,7 @@ struct CubeRider : Player {
 
   void Win() override {
     for (;; Frame()) {
-      float best = 0, most = -Infinity;
-      for (float x = Me().LimitX.x; x <= Me().LimitX.y; x += 0.5f)
-        if (const float gain = GainAt(x); gain > most) best = x, most = gain;
+      const float best = BestOf(Steps(Me().LimitX.x, Me().LimitX.y, 0.5f), GainAt);
       Steer(best - Me().CurrentX, Me().XDeltaPositionFactor);
     }
   }

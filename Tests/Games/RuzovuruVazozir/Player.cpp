@@ -3,6 +3,7 @@
 #include "Games/RuzovuruVazozir/RuzovuruVazozirMainController.h"
 #include "Games/RuzovuruVazozir/RuzovuruVazozirPlayerController.h"
 #include "Games/RuzovuruVazozir/RuzovuruVazozirStack.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 
@@ -34,9 +35,7 @@ struct CourierPlayer : Player {
     Down();
     for (Frame();; Frame()) {
       const Vector3 own = rider.GetTransform().GetPosition();
-      float best = 0;
-      for (const float lane : {-2.f, 2.f})
-        if (Judge(own, lane) > Judge(own, best)) best = lane;
+      const float best = BestOf({0, -2, 2}, [&](float lane) { return Judge(own, lane); });
       if (rider.CurrentHorizontalMovementModeType == decltype(rider.CurrentHorizontalMovementModeType)::Velocity) {
         Down(kThumb + Vector2(Clamp((best - own.x) * 7, -9.f, 9.f) / rider.XDeltaPositionFactor, 0));
       } else {

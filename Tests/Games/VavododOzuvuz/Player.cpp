@@ -2,6 +2,7 @@
 
 #include "Games/VavododOzuvuz/VavododOzuvuz_IKcontroller.h"
 #include "Games/VavododOzuvuz/VavododOzuvuz_Opponents.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 using enum BodyPartIK;
@@ -10,8 +11,7 @@ namespace {
 
 // The place across the field that is furthest from all who charge, now and when they arrive.
 float FindGap(const Vector3& carrier) {
-  float best = 0, bestRoom = -Infinity;
-  for (float x = -1; x < 1.01f; x += 0.05f) {
+  return BestOf(Steps(-1, 1.01f, 0.05f), [&](float x) {
     float room = 0.95f;
     for (const auto& tackler : FindAllInScenes<VavododOzuvuz_Enemy>()) {
       if (!tackler->IsActive || !tackler->IsEnabled()) continue;
@@ -19,10 +19,8 @@ float FindGap(const Vector3& carrier) {
       for (const float z : {carrier.z, (carrier.z + from.z) / 2})
         room = std::min(room, std::abs(from.x + way.x / way.z * (z - from.z) - x));
     }
-    room -= 0.01f * std::abs(x - carrier.x);
-    if (room > bestRoom) best = x, bestRoom = room;
-  }
-  return best;
+    return room - 0.01f * std::abs(x - carrier.x);
+  });
 }
 
 // Runs down the middle, and in slow motion drags all of the carrier into the gap.

@@ -2,6 +2,7 @@
 
 #include "Games/VevaVevUdove/VevaVevUdoveCreature.h"
 #include "Games/VevaVevUdove/VevaVevUdoveWildlife.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 
@@ -18,10 +19,8 @@ struct SpiderPlayer : Player {
     Wait(0.5f);  // until it obeys
     for (const auto creature = FindInScenes<VevaVevUdove_PlayerGrow>();; Frame()) {
       const Vector3 here = creature->GetTransform().GetPosition();
-      float goal = 0, best = -Infinity;
-      for (float x = -3.5f; x <= 3.5f; x += 0.25f)
-        if (const float worth = Weigh(x, here, creature->AmountOfBugsEaten, isReckless); worth > best)
-          best = worth, goal = x;
+      const float goal = BestOf(Steps(-3.5f, 3.5f, 0.25f),
+                                [&](float x) { return Weigh(x, here, creature->AmountOfBugsEaten, isReckless); });
       const float wanted = Clamp((goal - here.x) * 28, -45.f, 45.f);
       if (std::abs(GetPlace().x - 0.5f) > 0.47f && IsDown()) Up(), Frame();  // to take hold anew
       Slide({DeltaAngle(creature->GetTransform().GetEuler().y, wanted) * 0.0015f, 0});

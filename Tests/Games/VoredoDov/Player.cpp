@@ -4,6 +4,7 @@
 #include "Engine/Physics/Rigidbody.h"
 #include "Games/VoredoDov/VoredoDovForms.h"
 #include "Games/VoredoDov/VoredoDovObstacles.h"
+#include "Tests/Games/Choosing.h"
 
 using namespace engine;
 using namespace VoredoDov;
@@ -55,9 +56,7 @@ struct FormPlayer : Player {
     for (;; Frame()) {
       const Ref<VoredoDovPlayerForm> form = FindInScenes<VoredoDovPlayerForm>();
       if (!form) continue;
-      float best = 0, least = Infinity;
-      for (float x = -2.7f; x < 2.8f; x += 0.3f)
-        if (const float danger = Danger(*form, x); danger < least) least = danger, best = x;
+      const float best = CheapestOf(Steps(-2.7f, 2.8f, 0.3f), [&](float x) { return Danger(*form, x); });
       if (std::abs(GetPlace().x - 0.5f) > 0.48f && IsDown()) {
         Up();
       } else {

@@ -1,6 +1,7 @@
 #include "Tests/Games/Player.h"
 
 #include "Games/ZeveZuv/ZeveZuvPlayerController.h"
+#include "Tests/Games/Choosing.h"
 #include "ZidFramework/Meta/CurrencyPickups.h"
 
 using namespace engine;
@@ -20,16 +21,14 @@ float Nearness(float lane, float z, float sight) {
 }
 
 float ChooseLane(const Vector3& rider) {
-  float best = 0, bestWorth = -Infinity;
-  for (const float lane : {0.f, -kLane, kLane}) {
+  return BestOf({0, -kLane, kLane}, [&](float lane) {
     float worth = 30 * Nearness<ZeveZuvRamp>(lane, rider.z, 18) +
                   Nearness<CurrencyPickupController>(lane, rider.z, 15) -
                   10 * Nearness<ZeveZuvObstacle>(lane, rider.z, 14) - 0.02f * std::abs(lane - rider.x);
     for (const float crossed : {0.f, lane})
       if (std::abs(crossed - rider.x) > 1 && Nearness<ZeveZuvObstacle>(crossed, rider.z, 3) > 0) worth -= 100;
-    if (worth > bestWorth) best = lane, bestWorth = worth;
-  }
-  return best;
+    return worth;
+  });
 }
 
 // Goes for ramps and coins, in whichever way the level is steered.
