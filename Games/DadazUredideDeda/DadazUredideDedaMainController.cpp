@@ -4,6 +4,7 @@
 #include "Games/DadazUredideDeda/DadazUredideDedaAiController.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -15,7 +16,7 @@ DESCRIBE(DadazUredideDedaMainController,
          FIELDS(InflationVariationCount, Joystick, CameraController, PlayerTemplate, AiTemplates))
 
 namespace {
-Vector3 GetHeading(const Transform& transform) { return ProjectOnPlane(transform.GetForward(), Vector3::Up); }
+Vector3 GetHeading(const Transform& transform) { return Flat(transform.GetForward()); }
 }  // namespace
 
 void DadazUredideDedaCameraController::Setup() {

@@ -6,6 +6,7 @@
 #include "Games/DadazUredideDeda/DadazUredideDedaMainController.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -47,7 +48,7 @@ void DadazUredideDedaCharacterController::KeepOnFloor() {
 
 void DadazUredideDedaCharacterController::Accelerate(const Vector3& direction, float amount) {
   const Vector3 before = MyRigidbody->GetVelocity();
-  const Vector3 level(before.x, 0, before.z);
+  const Vector3 level = Flat(before);
   const float forward = Dot(direction, level);
   Vector3 sideways = level - direction * forward;
   if (_stunlockTime <= 0) sideways *= std::exp(-Time::Step * Drag);
@@ -58,8 +59,7 @@ void DadazUredideDedaCharacterController::Accelerate(const Vector3& direction, f
 }
 
 void DadazUredideDedaCharacterController::Turn(const Vector3& direction, float amount) {
-  Quaternion rotation =
-      Quaternion::LookRotation(ProjectOnPlane(MyRigidbody->GetRotation() * Vector3::Forward, Vector3::Up));
+  Quaternion rotation = Quaternion::LookRotation(Flat(MyRigidbody->GetRotation() * Vector3::Forward));
   if (amount > 0) rotation = RotateTowards(rotation, Quaternion::LookRotation(direction), TurnSpeed * Time::Step);
   MyRigidbody->MoveRotation(rotation);
   MyRigidbody->SetAngularVelocity({});
@@ -73,7 +73,7 @@ bool DadazUredideDedaCharacterController::IsFloored(const Vector3& position) con
 }
 
 void DadazUredideDedaCharacterController::OnFrame() {
-  const float speed = ProjectOnPlane(MyRigidbody->GetVelocity(), Vector3::Up).Length();
+  const float speed = Flat(MyRigidbody->GetVelocity()).Length();
   ViewController->SetSpeed(InverseLerp(0, MaxMovementSpeed, speed));
 }
 

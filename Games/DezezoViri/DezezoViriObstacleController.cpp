@@ -2,6 +2,7 @@
 
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -22,7 +23,7 @@ class OwnChance {
 };
 
 bool HasEntry(const DezezoViriObstacleController::Templates& list, int index, const char* listName) {
-  if (index >= 0 && index < std::ssize(list)) return true;
+  if (HasIndex(list, index)) return true;
   LogError("Level ", ThisLevel::GetIndex() + 1, ": ", listName, " has no entry ", index);
   return false;
 }

@@ -3,6 +3,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -65,7 +66,7 @@ void DizozivirazUruGameManager::PlayerZChanged(int index, float z) {
 }
 
 void DizozivirazUruGameManager::ChangeBestPlayer(int newBestPlayer, float newBestZ) {
-  if (newBestPlayer < 0 || newBestPlayer >= std::ssize(_controllers)) return;
+  if (!HasIndex(_controllers, newBestPlayer)) return;
   _currentBestZ = newBestZ;
   if (newBestPlayer != _currentBestPlayer) _controllers[_currentBestPlayer]->ChangeCrownStatus(false);
   _currentBestPlayer = newBestPlayer;

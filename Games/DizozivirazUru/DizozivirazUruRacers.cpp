@@ -6,6 +6,7 @@
 #include "ZidFramework/Core/Progress.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -64,7 +65,7 @@ void DizozivirazUruEnemyController::OnObstacleChanged() {
 }
 
 DizozivirazUruType DizozivirazUruEnemyController::SelectNextVehicle() {
-  if (_currentBlockIndex < 0 || _currentBlockIndex >= std::ssize(_blockInfos)) return GetCurrentVehicle();
+  if (!HasIndex(_blockInfos, _currentBlockIndex)) return GetCurrentVehicle();
   const auto& block = _blockInfos[_currentBlockIndex];
   _correctType = block.Type;
   std::vector<DizozivirazUruType> mistakes = _allowedTypes;

@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -149,7 +150,7 @@ void DodazuVAAI::OnPhysicsStep() {
   DebugAngleToTarget = DodazuVATargeting::UnsignedAngleToTarget(*MyTransform, *target);
   if (!UseManualStop) return;
   if (MyNavMeshAgent->IsStopped) {
-    const Vector3 way = ProjectOnPlane(target->GetPosition() - MyTransform->GetPosition(), Vector3::Up);
+    const Vector3 way = Flat(target->GetPosition() - MyTransform->GetPosition());
     MyRigidbody->MoveRotation(
         Slerp(MyRigidbody->GetRotation(), Quaternion::LookRotation(way), Time::Step * RotationLerpSpeed));
     if (way.Length() > ManualMoveStartDistance || !Targeting->IsCurrentTargetVisible()) WalkOn();

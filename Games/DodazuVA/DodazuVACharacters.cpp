@@ -3,16 +3,9 @@
 #include "Engine/Content/Pack.h"
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
-
-namespace {
-
-std::string AnyKey(const std::vector<std::string>& keys) {
-  return keys.empty() ? std::string() : ListUtilityZid::GetAtRandomIndex(keys);
-}
-
-}  // namespace
 
 void PartsCollections::OnCreated() {
   if (std::exchange(didAwake, true)) return;
@@ -159,25 +152,25 @@ void DodazuVACharacterGenerationManager::RandomizeExampleCharacter() {
 
 void DodazuVACharacterGenerationManager::RandomizeCharacter(CharacterParts& character) {
   const ::PartsCollections& parts = *PartsCollections;
-  character.ChangeHead(parts.GetHead(AnyKey(headKeys)));
-  character.ChangeHair(parts.GetHair(AnyKey(hairKeys)));
+  character.ChangeHead(parts.GetHead(AnyOf(headKeys)));
+  character.ChangeHair(parts.GetHair(AnyOf(hairKeys)));
   character.RemoveHeadAccesories();
-  character.ChangeArmParts({parts.GetShoulder(AnyKey(shoulderKeys)), parts.GetElbow(AnyKey(elbowKeys))});
-  character.ChangeChest(parts.GetChest(AnyKey(chestKeys)));
-  character.ChangeSpine(parts.GetSpine(AnyKey(spineKeys)));
-  character.ChangeLowerSpine(parts.GetLowerSpine(AnyKey(lowerSpineKeys)));
-  if (const ArmParts* arm = parts.GetArmParts(AnyKey(armPartsKeys))) character.ChangeArmParts(*arm);
-  if (const LegParts* leg = parts.GetLegParts(AnyKey(legPartsKeys))) character.ChangeLegParts(*leg);
-  character.ChangeLegParts({parts.GetHip(AnyKey(hipKeys)), parts.GetKnee(AnyKey(kneeKeys))});
+  character.ChangeArmParts({parts.GetShoulder(AnyOf(shoulderKeys)), parts.GetElbow(AnyOf(elbowKeys))});
+  character.ChangeChest(parts.GetChest(AnyOf(chestKeys)));
+  character.ChangeSpine(parts.GetSpine(AnyOf(spineKeys)));
+  character.ChangeLowerSpine(parts.GetLowerSpine(AnyOf(lowerSpineKeys)));
+  if (const ArmParts* arm = parts.GetArmParts(AnyOf(armPartsKeys))) character.ChangeArmParts(*arm);
+  if (const LegParts* leg = parts.GetLegParts(AnyOf(legPartsKeys))) character.ChangeLegParts(*leg);
+  character.ChangeLegParts({parts.GetHip(AnyOf(hipKeys)), parts.GetKnee(AnyOf(kneeKeys))});
   Arm(character);
 }
 
 void DodazuVACharacterGenerationManager::Arm(CharacterParts& character) {
   const ::PartsCollections& parts = *PartsCollections;
   if (UseWeapon && !UseSpecificWeapon) {
-    character.ChangeLeftWeapon(parts.GetWeapon(AnyKey(weaponKeys)));
-    character.ChangeLeftShield(parts.GetShield(AnyKey(shieldKeys)));
-    character.ChangeRightWeapon(parts.GetWeapon(AnyKey(weaponKeys)));
+    character.ChangeLeftWeapon(parts.GetWeapon(AnyOf(weaponKeys)));
+    character.ChangeLeftShield(parts.GetShield(AnyOf(shieldKeys)));
+    character.ChangeRightWeapon(parts.GetWeapon(AnyOf(weaponKeys)));
     return;
   }
   character.RemoveLeftWeapon();

@@ -4,12 +4,13 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Meta/FloatingTexts.h"
+#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
 
 bool DodazuVAKillZoneManager::IsInKillZone(const Vector3& position, float radius) const {
-  const Vector3 offset = ProjectOnPlane(position - XYScaleTransform->GetPosition(), Vector3::Up);
+  const Vector3 offset = Flat(position - XYScaleTransform->GetPosition());
   return offset.Length() > XYScaleTransform->GetLocalScale().x - radius;
 }
 

@@ -7,21 +7,10 @@
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Effects/MaterialColors.h"
 
 using namespace engine;
-
-namespace {
-
-template <class T>
-T TakeAny(std::vector<T>& list) {
-  const auto place = list.begin() + Random::Range(0, static_cast<int>(list.size()));
-  const T taken = *place;
-  list.erase(place);
-  return taken;
-}
-
-}  // namespace
 
 DESCRIBE(LevelDataSerializable_DodazuVA, FIELDS(LevelTemplate, NavMeshData))
 DESCRIBE(LevelDataSO_DodazuVA, FIELDS(LevelDataSerializable))
@@ -44,19 +33,20 @@ std::vector<Ref<Material>> DodazuVAAgentManager::DealEnemyMaterials() const {
   if (EnemyMaterialList.empty()) return std::vector<Ref<Material>>(count);
   std::vector<Ref<Material>> dealt;
   while (dealt.size() < count) dealt.insert(dealt.end(), EnemyMaterialList.begin(), EnemyMaterialList.end());
-  while (dealt.size() > count) TakeAny(dealt);
+  ListUtilityZid::SubsampleToCount(dealt, EnemyCount);
   return dealt;
 }
 
 void DodazuVAAgentManager::SpawnAgents() {
   std::vector<Ref<Transform>> points = LevelSetup->SpawnPointTransformList;
   const std::vector<Ref<Material>> materials = DealEnemyMaterials();
-  Spawn(PlayerTemplate, TakeAny(points)->GetPosition(), PlayerMaterial, PlayerHealth);
+  Spawn(PlayerTemplate, ListUtilityZid::RemoveAtRandomIndexAndReturn(points)->GetPosition(), PlayerMaterial,
+        PlayerHealth);
   DodazuVAPlayerManager::Instance->Player = Cast<DodazuVAPlayer>(AllAgents.front());
   ThisLevel::Follow(FollowTargetTransformController, AllAgents.front()->MyTransform);
   for (const Ref<Material>& material : materials) {
     if (points.empty()) return LogError("Not enough spawn points for EnemyCount=", EnemyCount);
-    Spawn(EnemyTemplate, TakeAny(points)->GetPosition(), material, EnemyHealth);
+    Spawn(EnemyTemplate, ListUtilityZid::RemoveAtRandomIndexAndReturn(points)->GetPosition(), material, EnemyHealth);
   }
 }
 

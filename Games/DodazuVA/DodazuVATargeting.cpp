@@ -3,6 +3,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Games/DodazuVA/DodazuVAManagers.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -61,8 +62,8 @@ bool DodazuVATargeting::IsTargetTransformVisible(const Ref<Transform>& t) const 
 }
 
 float DodazuVATargeting::UnsignedAngleToTarget(const Transform& source, const Transform& target) {
-  const Vector3 way = ProjectOnPlane(target.GetPosition() - source.GetPosition(), Vector3::Up);
-  return SignedAngle(ProjectOnPlane(source.GetForward(), Vector3::Up), way, Vector3::Up);
+  const Vector3 way = Flat(target.GetPosition() - source.GetPosition());
+  return SignedAngle(Flat(source.GetForward()), way, Vector3::Up);
 }
 
 void DodazuVATargeting::OnDrawLines() { Lines::Circle(GetTransform().GetPosition(), SearchTargetRadius); }

@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Meta/StartCountdownView.h"
 #include "ZidFramework/Meta/Vibration.h"
+#include "ZidFramework/Play/Gait.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
@@ -95,15 +96,8 @@ void DodazuVAAnimationControllerBridge::OnDisabled() {
 
 void DodazuVAAnimationControllerBridge::OnLateFrame() {
   const Vector3 position = Agent->MyTransform->GetPosition();
-  const float step = Time::SmoothedStep < 0.01f || Time::SmoothedStep > 0.1f ? 0.016f : Time::SmoothedStep;
-  DebugSpeed = Distance(position, std::exchange(_lastPosition, position)) / step;
-  const float speed = Clamp(DebugSpeed * SpeedFactor, 0.f, MaxSpeed);
-  AC->SetSpeed(speed);
-  if (speed < IdleStateSpeedThreshold) {
-    if (AC->Animator->IsPlaying("Move")) AC->Idle();
-  } else if (AC->Animator->IsPlaying("Idle")) {
-    AC->Move();
-  }
+  DebugSpeed = SpeedInThisFrame(std::exchange(_lastPosition, position), position);
+  ShowGait(*AC, Clamp(DebugSpeed * SpeedFactor, 0.f, MaxSpeed), IdleStateSpeedThreshold);
 }
 
 void DodazuVAAnimationControllerBridge::OnFire() { AC->Shoot(); }

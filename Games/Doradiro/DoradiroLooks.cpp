@@ -80,7 +80,7 @@ void DoradiroEntityVisualController::OnCreated() { Entity->OnDie.AddListener({th
 
 void DoradiroEntityVisualController::OnEnabled() {
   if (!ApplyMaterialOnEnable || VisualDataList.empty()) return;
-  const VisualData& chosen = VisualDataList[Random::Range(0, static_cast<int>(VisualDataList.size()))];
+  const VisualData& chosen = ListUtilityZid::GetAtRandomIndex(VisualDataList);
   for (const VisualData& look : VisualDataList)
     if (&look != &chosen) look.Apply(false, RendererList);
   chosen.Apply(true, RendererList);

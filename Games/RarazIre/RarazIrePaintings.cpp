@@ -6,6 +6,7 @@
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -126,7 +127,7 @@ void RarazIrePaintingController::Unsetup(bool isQuittingGameplay) {
 
 void RarazIrePaintingController::LoadState() {
   _lastPaintingIndex = StoredSettings::GetInt(PPKey_LastPaintingIndex, 0);
-  if (_lastPaintingIndex >= 0 && _lastPaintingIndex < std::ssize(Paintings)) return;
+  if (HasIndex(Paintings, _lastPaintingIndex)) return;
   LogWarning("There is no painting ", _lastPaintingIndex, "; taking the first");
   _lastPaintingIndex = 0;
 }

@@ -2,6 +2,7 @@
 
 #include "Engine/Math/Random.h"
 #include "Games/RiruDuzuRozu/RiruDuzuRozuPlayer.h"
+#include "ZidFramework/Play/Breaking.h"
 
 using namespace engine;
 
@@ -31,11 +32,9 @@ void RiruDuzuRozu_Wall::OnTriggerEnter(engine::Collider& other) {
 }
 
 void RiruDuzuRozu_Wall::Shatter(const Vector3& from) {
-  GlassOK->SetActive(false);
-  GlassShattered->SetActive(true);
+  ShowPieces(GlassOK, GlassShattered);
   const float least = ExplosionShatterOffset.x != 0 ? ExplosionForce / ExplosionShatterOffset.x : 0;
-  for (const Ref<Rigidbody>& shard : GlassPiecesRB)
-    shard->AddExplosionForce(Random::Range(least, ExplosionShatterOffset.y * ExplosionForce), from, Radius);
+  BlowApart(GlassPiecesRB, {least, ExplosionShatterOffset.y * ExplosionForce}, from, Radius);
   ExplosionFX->GetTransform().SetPosition((from + GetTransform().GetPosition()) / 2);
   ExplosionFX->Play();
   Collider->SetEnabled(false);

@@ -6,6 +6,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
+#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
@@ -45,7 +46,7 @@ void RudaRizoGatesController::Initialize(const PickupInfo& entry) {
 }
 
 bool RudaRizoGatesController::CanOffer(const std::vector<int>& indeces) const {
-  const auto isKnown = [&](int index) { return index >= 0 && index < std::ssize(_objects) && _objects[index]; };
+  const auto isKnown = [&](int index) { return HasIndex(_objects, index) && _objects[index]; };
   return !indeces.empty() && std::ranges::all_of(indeces, isKnown) &&
          indeces.size() <= std::min({_objectSpawnPoints.size(), _renderers.size(), _textParents.size()});
 }

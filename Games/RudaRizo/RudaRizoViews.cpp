@@ -8,6 +8,7 @@
 #include "Engine/Math/Random.h"
 #include "Games/RudaRizo/RudaRizoPlayer.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Motions.h"
 #include "ZidFramework/Play/Translated.h"
 
@@ -94,7 +95,7 @@ DESCRIBE(RudaRizoSFXManager,
 void RudaRizoSFXManager::OnCreated() { BecomeInstance(Instance, this); }
 
 void RudaRizoSFXManager::Play(int index) {
-  if (index < 0 || index >= std::ssize(_sfxDatas)) return LogError("There is no sound number ", index);
+  if (!HasIndex(_sfxDatas, index)) return LogError("There is no sound number ", index);
   _sfxDatas[index].Play();
 }
 

@@ -9,7 +9,9 @@
 #include "Games/VavaReriv/VavaRerivHumans.h"
 #include "Games/VavaReriv/VavaRerivLadders.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -104,10 +106,10 @@ void VavaRerivEnemyController::HeadForOneOf(const Targets& targets, int& index, 
   const std::vector<Vector3> others = FindOthersNearby();
   std::vector<int> candidates(targets.size());
   std::iota(candidates.begin(), candidates.end(), 0);
-  if (index < 0 || index >= std::ssize(targets)) _targetDestination.reset();
+  if (!HasIndex(targets, index)) _targetDestination.reset();
   for (;; _targetDestination.reset()) {
     if (!_targetDestination) {
-      index = candidates[Random::Range(0, static_cast<int>(candidates.size()))];
+      index = ListUtilityZid::GetAtRandomIndex(candidates);
       _targetDestination = targets[index]->GetTransform().GetPosition();
     }
     if (others.empty() || candidates.size() < 2 || !(isTaken(*targets[index]) || IsAnyInTheWay(others))) break;

@@ -3,6 +3,7 @@
 #include "Games/VevaVevUdove/VevaVevUdoveCity.h"
 #include "Games/VevaVevUdove/VevaVevUdoveWildlife.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -108,7 +109,7 @@ Routine VevaVevUdove_PlayerGrow::GlowCRT(int form, float from, float to) {
 }
 
 void VevaVevUdove_PlayerGrow::SetGlow(int form, float brightness) {
-  if (form >= 0 && form < std::ssize(SpiderMaterials) && SpiderMaterials[form])
+  if (HasIndex(SpiderMaterials, form) && SpiderMaterials[form])
     SpiderMaterials[form]->SetColor("_EmissionColor", Lerp(Color::Black, Color::White, brightness));
 }
 

@@ -10,6 +10,7 @@
 #include "Games/VidodivarAve/VidodivarAvePlayer.h"
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Breaking.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
@@ -22,15 +23,7 @@ DESCRIBE(VidodivarAveEnemyBase, FIELDS(_playerDetonationPoint, _destroyableObjec
 void VidodivarAveDestroyableObject::ApplyDamage(float damage) {
   if (damage < static_cast<float>(_health)) return;
   if (_mainRenderer) _mainRenderer->SetEnabled(false);
-  for (const Ref<SceneObject>& piece : _objects) {
-    if (!piece) continue;
-    piece->SetActive(true);
-    const Ref<Rigidbody> body = ThrowOff(&piece->GetTransform());
-    body->Interpolation = Interpolation::Interpolate;
-    body->AddTorque(Random::InSphere() * _rotationImpulse);
-    body->AddForce(Random::OnSphere() * _forceAmount, ForceMode::Impulse);
-    Destroy(piece, _duration);
-  }
+  Scatter(_objects, _forceAmount, _rotationImpulse, _duration);
 }
 
 void VidodivarAveEnemy::OnCreated() { _animator->CrossFade("EnemyIdling", 0); }

@@ -4,6 +4,7 @@
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
 #include "Games/VidodivarAve/VidodivarAveLevelRunner.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -29,7 +30,7 @@ void VidodivarAveLevelSegment::SetTurnTriggerAngle(float angle) {
 
 void VidodivarAveLevelSegment::SetPositionUsingOriginPoint(const Vector3& newPosition) {
   const Vector3 place = newPosition + GetTransform().GetPosition() - _originPoint->GetPosition();
-  GetTransform().SetPosition({place.x, 0, place.z});
+  GetTransform().SetPosition(Flat(place));
 }
 
 void VidodivarAveLevelController::OnCreated() {

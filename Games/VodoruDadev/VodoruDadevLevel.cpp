@@ -104,7 +104,7 @@ void VodoruDadevLevelController::CleanupLevel() {
 // ---- water
 
 bool VodoruDadevLevelController::HasPool(int trackIndex, int segmentIndex) const {
-  return HasIndex(Tracks, trackIndex) && segmentIndex >= 0 && segmentIndex < std::ssize(Tracks[trackIndex].Segments);
+  return HasIndex(Tracks, trackIndex) && HasIndex(Tracks[trackIndex].Segments, segmentIndex);
 }
 
 const LevelDataSerializable_VodoruDadev::WaterPool& VodoruDadevLevelController::GetRecord(int trackIndex,

@@ -6,6 +6,7 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/Pool.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
@@ -227,10 +228,8 @@ void VovedOzadGlassManager::CheckWin() {
 }
 
 Routine VovedOzadGlassManager::SlowCRT() {
-  for (float elapsed = 0; elapsed < TimeScaleSlowDuration; elapsed += Time::UnscaledStep) {
-    SetPace(Lerp(1.f, TimeScaleSlowEndTime, TimeScaleSlowCurve.Evaluate(elapsed / TimeScaleSlowDuration)));
-    co_await NextFrame();
-  }
+  co_await OverRealTime(TimeScaleSlowDuration,
+                        [&](float t) { SetPace(Lerp(1.f, TimeScaleSlowEndTime, TimeScaleSlowCurve.Evaluate(t))); });
   SetPace(TimeScaleSlowEndTime);
 }
 

@@ -2,7 +2,6 @@
 
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Log.h"
-#include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -12,12 +11,8 @@ using namespace engine;
 
 void VuvavodOroEnemy::OnFirstFrame() {
   FindPlayer();
+  BeginRoute(GetRoute());
   SetCurrentState(StateType::Patrolling);
-  MendRoute();
-  AssignClosestPatrolData();
-  _currentPatrolWaitingTime = GetCurrentPatrolData().WaitTime;
-  _patrolStartRotation = RootTransform->GetRotation();
-  _patrolTargetRotation = GetCurrentPatrolData().Transform->GetRotation();
 }
 
 void VuvavodOroEnemy::FindPlayer() {
@@ -25,10 +20,6 @@ void VuvavodOroEnemy::FindPlayer() {
     _playerController = player->Find<VuvavodOroPlayerController>();
   if (!_playerController) return LogError(GetObject().Name, " finds no creature tagged Player");
   _playerController->OnIsHiddenChanged.AddListener({this, &VuvavodOroEnemy::OnIsPlayerHiddenChanged});
-}
-
-void VuvavodOroEnemy::OnDestroyed() {
-  if (_tempPatrollingTransform) Destroy(&_tempPatrollingTransform->GetObject());
 }
 
 void VuvavodOroEnemy::SetCurrentState(StateType state) {
@@ -61,66 +52,15 @@ void VuvavodOroEnemy::Walk(const Vector3& point, const Vector3& facing, float sp
 
 // ----------------------------------------------------------------------------------------------------------- the route
 
-void VuvavodOroEnemy::MendRoute() {
-  if (std::erase_if(_patrollingDataList, [](const PatrollingData& point) { return !point.Transform; }) > 0)
-    LogError(GetObject().Name, " skips patrol points without a Transform");
-  if (!_patrollingDataList.empty()) return;
-  _tempPatrollingTransform = &NewObject("Temp Patrolling Point for enemy")->GetTransform();
-  _tempPatrollingTransform->SetPositionAndRotation(RootTransform->GetPosition(), RootTransform->GetRotation());
-  _patrollingDataList.push_back({_tempPatrollingTransform, _defaultWaitTime});
-  Log(LogLevel::Error, "Empty patrolling list on enemy - creating temp patrolling point", &GetObject());
-}
-
-void VuvavodOroEnemy::AssignClosestPatrolData() {
-  const auto closest = std::ranges::min_element(_patrollingDataList, {}, [this](const PatrollingData& point) {
-    return (point.Transform->GetPosition() - RootTransform->GetPosition()).SquaredLength();
-  });
-  _currentPatrolIndex = static_cast<int>(closest - _patrollingDataList.begin());
-  _returningPosition = closest->Transform->GetPosition();
-}
-
-void VuvavodOroEnemy::AssignNextPatrolData() {
-  _currentPatrolWaitingTime = 0;
-  const int count = GetPatrollingDataCount();
-  if (_isLoopOrPingPong || count == 1) {
-    _currentPatrolIndex = (_currentPatrolIndex + 1) % count;
-  } else {
-    if (_currentPatrolIndex == 0) _isPatrollingForward = true;
-    if (_currentPatrolIndex == count - 1) _isPatrollingForward = false;
-    _currentPatrolIndex += _isPatrollingForward ? 1 : -1;
-  }
-  _returningPosition = GetCurrentPatrolData().Transform->GetPosition();
-  if (GetCurrentPatrolData().WaitTime > 0) OnIsWatingInPatrol.Invoke(true);
-}
-
 void VuvavodOroEnemy::Patrol() {
-  if (_currentState == StateType::Patrolling && _currentPatrolWaitingTime < GetCurrentPatrolData().WaitTime)
-    return WaitAtPoint();
-  const Vector3 way = _returningPosition - RootTransform->GetPosition();
-  if (way.Length() >= 0.01f) return Walk(_returningPosition, way, WalkSpeed);
+  if (_currentState == StateType::Patrolling && IsStanding()) return Stand();
+  const Vector3 goal = GetGoal().GetPosition(), way = goal - RootTransform->GetPosition();
+  if (way.Length() >= 0.01f) return Walk(goal, way, WalkSpeed);
 
   OnMove.Invoke(0);
   if (_currentState == StateType::Returning) SetCurrentState(StateType::Patrolling);
-  _patrolTargetRotation = GetCurrentPatrolData().Transform->GetRotation();
-  _patrolStartRotation = RootTransform->GetRotation();
+  PrepareTurn();
   AssignNextPatrolData();
-}
-
-void VuvavodOroEnemy::WaitAtPoint() {
-  if (_currentPatrolWaitingTime < _rotationTimeDuringWaitTime)
-    RootTransform->SetRotation(
-        Slerp(_patrolStartRotation, _patrolTargetRotation, _currentPatrolWaitingTime / _rotationTimeDuringWaitTime));
-  _currentPatrolWaitingTime += Time::Step;
-  if (_currentPatrolWaitingTime >= GetCurrentPatrolData().WaitTime) OnIsWatingInPatrol.Invoke(false);
-  if (_currentPatrolWaitingTime >= _rotationTimeDuringWaitTime) RootTransform->SetRotation(_patrolTargetRotation);
-}
-
-void VuvavodOroEnemy::OnDrawLines() {
-  if (std::ranges::any_of(_patrollingDataList, [](const PatrollingData& point) { return !point.Transform; })) return;
-  const int count = GetPatrollingDataCount();
-  for (int i = 0; i < (_isLoopOrPingPong ? count : count - 1); ++i)
-    Lines::Line(_patrollingDataList[i].Transform->GetPosition(),
-                _patrollingDataList[(i + 1) % count].Transform->GetPosition());
 }
 
 // ----------------------------------------------------------------------------------------------------------- the chase
@@ -209,9 +149,8 @@ void VuvavodOroEnemy::Die() { Destroy(&GetObject()); }
 
 DESCRIBE(VuvavodOroEnemy::PatrollingData, FIELDS(Transform, WaitTime))
 DESCRIBE(VuvavodOroEnemy,
-         FIELDS(RootTransform, ChaseConeTransform, WalkSpeed, RunSpeed, PlayerLayerMask, ChaseRunDistance,
-                ChaseWalkDistance, ChaseAngle, MaxRotateDegreesDelta, StopChasingPlayerOutsideCone, _absorbTime,
-                _absorbStartEndScale, _absorbCurve, _objectsToDisableOnAbsorbList, _isLoopOrPingPong,
-                _patrollingDataList, _isPatrollingForward, _defaultWaitTime, _rotationTimeDuringWaitTime, OnMove,
-                OnStop, OnPunch),
+         FIELDS(ChaseConeTransform, WalkSpeed, RunSpeed, PlayerLayerMask, ChaseRunDistance, ChaseWalkDistance,
+                ChaseAngle, MaxRotateDegreesDelta, StopChasingPlayerOutsideCone, _absorbTime, _absorbStartEndScale,
+                _absorbCurve, _objectsToDisableOnAbsorbList, _isLoopOrPingPong, _patrollingDataList,
+                _isPatrollingForward, OnStop, OnPunch),
          OPERATIONS(Die))

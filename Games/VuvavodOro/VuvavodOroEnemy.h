@@ -6,9 +6,10 @@
 #include "Engine/Math/Curve.h"
 #include "Engine/Physics/Collider.h"
 #include "Games/VuvavodOro/VuvavodOroPlayerController.h"
+#include "ZidFramework/Play/Patrol.h"
 
 // A guard. It walks its route, chases the creature once that is in its cone, and looks around when it hides.
-class VuvavodOroEnemy : public engine::Component {
+class VuvavodOroEnemy : public PatrolBase {
  public:
   enum class StateType {
     Idle,
@@ -27,8 +28,6 @@ class VuvavodOroEnemy : public engine::Component {
     float WaitTime = 0;                        // seconds before setting off towards it
     RECORD(PatrollingData)
   };
-
-  engine::Ref<engine::Transform> RootTransform;
   engine::Ref<engine::Transform> ChaseConeTransform;  // the eye; above the root, it makes a chasing guard lean
   float WalkSpeed = 1;                                // metres per second
   float RunSpeed = 3;
@@ -38,13 +37,10 @@ class VuvavodOroEnemy : public engine::Component {
   float ChaseAngle = 120;                                        // degrees to either side
   float MaxRotateDegreesDelta = 5;                               // in a step
   bool StopChasingPlayerOutsideCone = false;
-  SceneEventFloat OnMove;  // its speed in this step
   engine::SceneEvent OnStop;
   engine::SceneEvent OnPunch;
-  SafeEvent<bool> OnIsWatingInPatrol;
   SafeEvent<StateType> OnCurrentStateChanged;
 
-  int GetPatrollingDataCount() const { return static_cast<int>(_patrollingDataList.size()); }
   StateType GetCurrentState() const { return _currentState; }
   void SetCurrentState(StateType state);
   bool IsChasing() const { return _currentState == StateType::RotatingToChase || _currentState == StateType::Chasing; }
@@ -53,21 +49,18 @@ class VuvavodOroEnemy : public engine::Component {
   void NotifyEnterWithPlayer();
   void StartBeingAbsorbed(const engine::Ref<engine::Transform>& absorbTransform);
   void Die();
-  void AssignClosestPatrolData();
-  void AssignNextPatrolData();
+  void AssignClosestPatrolData() { HeadForNearestPoint(); }
+  void AssignNextPatrolData() { HeadForNextPoint(_isLoopOrPingPong); }
   bool IsPlayerInCone();
 
   void OnFirstFrame() override;
-  void OnDestroyed() override;
   void OnPhysicsStep() override;
-  void OnDrawLines() override;
+  void OnDrawLines() override { DrawRoute(GetRoute(), _isLoopOrPingPong); }
 
  private:
-  const PatrollingData& GetCurrentPatrolData() const { return _patrollingDataList[_currentPatrolIndex]; }
+  std::vector<Waypoint> GetRoute() const { return ToRoute(_patrollingDataList, &PatrollingData::WaitTime); }
   void FindPlayer();
-  void MendRoute();
   void Patrol();
-  void WaitAtPoint();
   void Chase();
   void StartLookingAround();
   bool TurnTowards(const engine::Quaternion& rotation);  // true once it is there
@@ -79,19 +72,10 @@ class VuvavodOroEnemy : public engine::Component {
   engine::Vector2 _absorbStartEndScale{1, 0};
   engine::Curve _absorbCurve = engine::Curve::EaseInOut();
   std::vector<engine::Ref<engine::SceneObject>> _objectsToDisableOnAbsorbList;
-  engine::Vector3 _returningPosition;
   engine::Ref<VuvavodOroPlayerController> _playerController;
   bool _isLoopOrPingPong = true;  // off: back and forth
   std::vector<PatrollingData> _patrollingDataList;
-  int _currentPatrolIndex = 0;
-  bool _isPatrollingForward = true;
-  float _currentPatrolWaitingTime = 0;
-  engine::Ref<engine::Transform> _tempPatrollingTransform;
-  float _defaultWaitTime = 1;                // seconds, of the point that an empty route gets
-  float _rotationTimeDuringWaitTime = 0.5f;  // seconds
-  engine::Quaternion _patrolStartRotation;
-  engine::Quaternion _patrolTargetRotation;
   std::array<engine::Ref<engine::Collider>, 1> _resultColliders;
   StateType _currentState = StateType::Patrolling;
-  COMPONENT(VuvavodOroEnemy, engine::Component)
+  COMPONENT(VuvavodOroEnemy, PatrolBase)
 };

@@ -6,6 +6,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -66,7 +67,7 @@ void ZivivevIdadObstacleEnemyFiringController::OnFrame() {
 void ZivivevIdadObstacleEnemyFiringController::Aim(const Vector3& toMonster) {
   const float gap = -toMonster.z;
   const Vector2& range = FiringRaiseHandDistanceRange;
-  ShoulderTransformAimingToPlayerXZ->SetRotation(Quaternion::LookRotation({toMonster.x, 0, toMonster.z}));
+  ShoulderTransformAimingToPlayerXZ->SetRotation(Quaternion::LookRotation(Flat(toMonster)));
   DidFire = gap < range.x;
   const float lowered = DidFire ? 0 : HandUpCurve.Evaluate(InverseLerp(range.x, range.y, gap));
   HandUpTransform->SetLocalRotation(Slerp(_handUpFinalRotation, _handUpInitialRotation, lowered));
@@ -85,7 +86,7 @@ void ZivivevIdadObstacleEnemyFiringController::Fire() {
       FirstOrderIntercept(muzzle, {}, BulletTemplate->Find<ZivivevIdadBullet>()->Speed,
                           PlayerController->Rigidbody->GetPosition(), Vector3::Forward * PlayerController->MoveSpeed) -
       muzzle;
-  ThisLevel::Spawn<ZivivevIdadBullet>(BulletTemplate, muzzle, Quaternion::LookRotation({way.x, 0, way.z}))->Setup();
+  ThisLevel::Spawn<ZivivevIdadBullet>(BulletTemplate, muzzle, Quaternion::LookRotation(Flat(way)))->Setup();
   OnBulletFired.Invoke(muzzle);
 }
 

@@ -4,6 +4,7 @@
 
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -139,7 +140,7 @@ DESCRIBE(ZovidorIvired_AnimationController, FIELDS(MyAnimator, Player),
 
 Ref<Animator> ZovidorIvired_AnimationController::GetAnimator() const {
   const int form = Player->EvolutionNr;
-  return form >= 0 && form < std::ssize(MyAnimator) ? MyAnimator[form] : nullptr;
+  return EntryAt(MyAnimator, form);
 }
 
 void ZovidorIvired_AnimationController::SetAnimators(const ZovidorIviredGrowthBase::Forms& monsters) {

@@ -3,6 +3,7 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Log.h"
 #include "Games/ZovidorIvired/ZovidorIviredMonster.h"
+#include "ZidFramework/Play/Breaking.h"
 
 using namespace engine;
 
@@ -65,8 +66,7 @@ void ZovidorIvired_Stickman::TurnTo(float heading) {
 DESCRIBE(ZovidorIvired_Building, FIELDS(Building, BuildingFractured, DestroyVFX, Parts), OPERATIONS(DestroyBuilding))
 
 void ZovidorIvired_Building::DestroyBuilding(const Vector3& where) {
-  Building->SetActive(false);
-  BuildingFractured->SetActive(true);
+  ShowPieces(Building, BuildingFractured);
   DestroyVFX->Play();
   ZovidorIvired_Core::Instance->CameraShake(Parts.size() > 40 ? 0.75f : 0.4f, 0.1f);
   for (const Ref<Rigidbody>& part : Parts)

@@ -10,6 +10,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
@@ -154,7 +155,7 @@ void ZovodOdaPlayerController::OnGameLost() {
 float ZovodOdaPlayerController::QuadraticInterpolation(float x) { return Clamp01(x) * Clamp01(x); }
 
 Routine ZovodOdaPlayerController::DropCargo() {
-  const Vector3 start = _targetTopPoint->GetPosition(), goal{start.x, 0, start.z};
+  const Vector3 start = _targetTopPoint->GetPosition(), goal = Flat(start);
   co_await Glide(_cargoDropDuration,
                  [&](float t) { _targetTopPoint->SetPosition(Lerp(start, goal, QuadraticInterpolation(t))); });
 }

@@ -2,6 +2,7 @@
 
 #include "Engine/Interface/Label.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
@@ -57,7 +58,7 @@ void ZovodOdaChoiceController::Initialize(int index1, int index2) {
 }
 
 void ZovodOdaChoiceController::Offer(int index, float side) {
-  if (index < 0 || index >= std::ssize(_objectTemplates)) return LogError("There is no loot number ", index);
+  if (!HasIndex(_objectTemplates, index)) return LogError("There is no loot number ", index);
   const Vector3 place = GetTransform().GetPosition() + Vector3::Right * (side * _objectSpawnDistance / 2);
   _objectsSpawned.push_back(
       ThisLevel::Spawn<ZovodOdaStealableObjectController>(_objectTemplates[index], place, Quaternion::Identity));
