@@ -161,6 +161,8 @@ void PlayInWindow(const Arguments& arguments) {
     throw std::runtime_error(
         Join("no window: ", failure.what(), "; without one: ./play --no-window --seconds 10 --picture last.png"));
   }
+  // Whatever the display could do: many games steer and ease by the frame, and are tuned for this many.
+  Time::TargetFrameRate = Touch::kFramesPerSecond;
   World::Get().Open(pack.GetSceneName(scene), pack.GetScene(scene), scene);
   double before = Time::Real();
   while (!IsProgramOver() && window->ReadEvents()) {

@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -78,7 +79,8 @@ KeyCode KeyOf(SDL_Scancode code) {
 
 }  // namespace
 
-Window::Window(const std::string& title, int width, int height) {
+Window::Window(const std::string& title, int width, int height)
+    : _shape(static_cast<float>(width), static_cast<float>(height)) {
 #if defined(__linux__) && !defined(__ANDROID__)
   // Else a window that nobody sees would open.
   const auto isSet = [](const char* name) { return std::getenv(name) != nullptr; };
@@ -121,7 +123,7 @@ Window::Window(const std::string& title, int width, int height) {
   SDL_GL_SetSwapInterval(_verticalSync);
   Measure();
   Time::Clock = &Now;
-  _shown = Now();
+  _due = Now();
   if (SDL_Locale* locales = SDL_GetPreferredLocales()) {
     const std::string country = locales->country ? std::string("-") + locales->country : "";
     if (locales->language) Device::SetLocale(locales->language + country);
@@ -148,8 +150,23 @@ void Window::Measure() {
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(_window, &width, &height);
   if (width <= 0 || height <= 0) return;
-  Screen::Width = width;
-  Screen::Height = height;
+  _pixels = {static_cast<float>(width), static_cast<float>(height)};
+  _screen = FitScreen(_shape, _pixels);
+  Screen::Width = static_cast<int>(_screen.width);
+  Screen::Height = static_cast<int>(_screen.height);
+  PlaceInWindow(static_cast<int>(_screen.x), static_cast<int>(_screen.y));
+}
+
+Rect Window::FitScreen(const Vector2& shape, const Vector2& window) {
+  const float scale = std::min(window.x / shape.x, window.y / shape.y);
+  const float width = std::max(std::round(shape.x * scale), 1.0f), height = std::max(std::round(shape.y * scale), 1.0f);
+  return {std::floor((window.x - width) / 2), std::floor((window.y - height) / 2), width, height};
+}
+
+// A finger on a bar counts as one at the screen's edge.
+Vector2 Window::ToScreen(float x, float y) const {
+  return {std::clamp(x * _pixels.x - _screen.x, 0.5f, _screen.width - 0.5f),
+          std::clamp((1 - y) * _pixels.y - _screen.y, 0.5f, _screen.height - 0.5f)};
 }
 
 int Window::FingerOf(long long id) {
@@ -165,11 +182,13 @@ bool Window::ReadEvents() {
     int width = 1, height = 1;
     SDL_GetWindowSize(_window, &width, &height);
     const auto mouse = [&](void (*tell)(int, float, float), int x, int y) {
-      tell(0, (x + 0.5f) * Screen::Width / width, (height - y - 0.5f) * Screen::Height / height);
+      const Vector2 place = ToScreen((x + 0.5f) / width, (y + 0.5f) / height);
+      tell(0, place.x, place.y);
     };
     const auto finger = [&](void (*tell)(int, float, float)) {
       const int which = FingerOf(event.tfinger.fingerId + 1);
-      tell(which, event.tfinger.x * Screen::Width, (1 - event.tfinger.y) * Screen::Height);
+      const Vector2 place = ToScreen(event.tfinger.x, event.tfinger.y);
+      tell(which, place.x, place.y);
       if (event.type == SDL_FINGERUP) _fingers[which] = 0;
     };
     switch (event.type) {
@@ -247,9 +266,10 @@ void Window::Show() {
   SDL_DisplayMode mode;
   const bool isKnown = SDL_GetWindowDisplayMode(_window, &mode) == 0 && mode.refresh_rate > 0;
   const int rate = Time::TargetFrameRate > 0 ? Time::TargetFrameRate : isKnown ? mode.refresh_rate : 60;
-  const double rest = _shown + 1.0 / rate - Now();
-  if (rest > 0.002) SDL_Delay(static_cast<Uint32>(rest * 1000));
-  _shown = Now();
+  // By a timetable, so that what one frame sleeps too little or too much the next makes up for; but not a stall.
+  _due = std::max(_due + 1.0 / rate, Now() - 1.0 / rate);
+  const double rest = _due - Now();
+  if (rest > 0.001) SDL_Delay(static_cast<Uint32>(rest * 1000));
 }
 
 }  // namespace engine

@@ -18,6 +18,7 @@ namespace {
 constexpr int kSamples = 4;  // for each pixel, to smooth edges
 
 bool hasWindow = false;
+int leftInWindow = 0, bottomInWindow = 0;
 bool isDrawing = false;
 
 // ------------------------------------------------------------------------------------------------------------ surfaces
@@ -39,6 +40,12 @@ struct DrawingSurface {
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
+  }
+  DrawingSurface(const DrawingSurface&) = delete;
+  ~DrawingSurface() {
+    for (const GLuint each : {frame, depthFrame}) glDeleteFramebuffers(1, &each);
+    for (const GLuint each : {color, depth}) glDeleteRenderbuffers(1, &each);
+    glDeleteTextures(1, &depthTexture);
   }
 
   void ResolveInto(const RenderTexture& picture) const {
@@ -67,9 +74,12 @@ struct DrawingSurface {
   }
 };
 
-// Kept for every size in use: cameras draw the same sizes again and again.
+// Kept for every size in use: cameras draw the same sizes again and again. Not destroyed with the program, whose
+// graphics are gone by then.
+auto& surfaces = *new std::vector<std::unique_ptr<DrawingSurface>>;
+auto& spares = *new std::vector<Ref<RenderTexture>>;
+
 DrawingSurface& GetSurface(int width, int height) {
-  static std::vector<std::unique_ptr<DrawingSurface>> surfaces;
   for (const auto& surface : surfaces)
     if (surface->width == width && surface->height == height) return *surface;
   return *surfaces.emplace_back(std::make_unique<DrawingSurface>(width, height));
@@ -77,7 +87,6 @@ DrawingSurface& GetSurface(int width, int height) {
 
 // Pictures between two image effects. Two of a size are enough for any chain.
 Ref<RenderTexture> GetSpare(int width, int height, int which) {
-  static std::vector<Ref<RenderTexture>>& spares = *new std::vector<Ref<RenderTexture>>;
   for (const Ref<RenderTexture>& spare : spares)
     if (spare->GetWidth() == width && spare->GetHeight() == height && which-- == 0) return spare;
   while (which-- >= 0) spares.push_back(Make<RenderTexture>(width, height));
@@ -149,8 +158,11 @@ bool CoversScreen(const Ref<Camera>& camera) {
 // Everything that the player would see now.
 Ref<RenderTexture> DrawScreen() {
   static Ref<RenderTexture>& screen = *new Ref<RenderTexture>;
-  if (!screen || screen->GetWidth() != Screen::Width || screen->GetHeight() != Screen::Height)
+  if (!screen || screen->GetWidth() != Screen::Width || screen->GetHeight() != Screen::Height) {
     screen = Make<RenderTexture>(Screen::Width, Screen::Height);
+    surfaces.clear();  // a window that is dragged larger goes through hundreds of sizes
+    spares.clear();
+  }
   isDrawing = true;
   Graphics::DrawCalls = 0;
 
@@ -200,10 +212,14 @@ void DrawFrame() {
   if (!hasWindow) return DrawSnapshots();
   if (!Graphics::MakeReady()) return;
   const Ref<RenderTexture> screen = DrawScreen();
-  Graphics::ShowInWindow(*screen);
+  Graphics::ShowInWindow(*screen, leftInWindow, bottomInWindow);
 }
 
 void DrawInWindow(bool isOn) { hasWindow = isOn; }
+void PlaceInWindow(int left, int bottom) {
+  leftInWindow = left;
+  bottomInWindow = bottom;
+}
 bool IsDrawing() { return isDrawing || hasWindow; }
 
 int CountDrawCalls() { return Graphics::DrawCalls; }

@@ -210,10 +210,12 @@ void Graphics::DrawInto(const RenderTexture& target) {
 }
 
 // Drawn, not copied: a window may have several samples for each pixel, which only takes what is drawn.
-void Graphics::ShowInWindow(const RenderTexture& picture) {
+void Graphics::ShowInWindow(const RenderTexture& picture, int left, int bottom) {
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  glViewport(0, 0, picture._width, picture._height);
+  glViewport(left, bottom, picture._width, picture._height);
   glDisable(GL_SCISSOR_TEST);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
   DrawFlat(*GetCopier(), &picture, {0, 0, 1, 1});
 }
 

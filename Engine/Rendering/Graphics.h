@@ -96,7 +96,7 @@ class Graphics {
   static GLuint GetTexture(const Texture& texture);
   static void DrawInto(const RenderTexture& target);  // all that follows, over its whole size
 
-  static void ShowInWindow(const RenderTexture& picture);
+  static void ShowInWindow(const RenderTexture& picture, int left, int bottom);
   static const Ref<Material>& GetCopier();
 
   static void SetFrame(const FrameValues& values);

@@ -17,6 +17,7 @@ int CountDrawCalls();        // that the last picture took
 // The program has a window whose OpenGL context is current: from now on every frame is drawn there. The caller shows it
 // after World::Frame. Off again before the window closes.
 void DrawInWindow(bool isOn);
+void PlaceInWindow(int left, int bottom);  // the screen's corner, in pixels; around it the window is black
 bool IsDrawing();  // whether this frame becomes visible: within it, and while drawing in a window
 
 // Draws what lies over a camera's picture; over the whole screen last, with no camera. The interface sets it.
