@@ -59,7 +59,14 @@ void AudioSource::PlayDelayed(float seconds) {
 }
 
 void AudioSource::PlayOnce(const Ref<AudioClip>& clip) { PlayOnceScaled(clip, 1); }
-void AudioSource::PlayOnceScaled(const Ref<AudioClip>& clip, float volume) { Add({.clip = clip, .volume = volume}); }
+
+// Copies of a clip that begin together would be heard as one that is many times too loud.
+void AudioSource::PlayOnceScaled(const Ref<AudioClip>& clip, float volume) {
+  const auto twin =
+      std::ranges::find_if(_voices, [&](const Voice& v) { return v.isNew && !v.isOwn && v.clip == clip; });
+  if (twin == _voices.end() || _isPaused) return Add({.clip = clip, .volume = volume});
+  twin->volume = std::max(twin->volume, volume);
+}
 
 void AudioSource::Add(const Voice& voice) {
   if (!voice.clip || !IsRunning()) return;

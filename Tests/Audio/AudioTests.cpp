@@ -126,12 +126,12 @@ TEST_F(AudioTest, AFileThatIsNoSoundIsAFaultOfTheContent) {
 // What the device would play is written into a file, at the pace of the clock on the wall.
 TEST_F(AudioTest, TheDeviceIsFedWithTheSound) {
   const std::string heard = _folder + "/heard.wav", configuration = _folder + "/alsoft.conf";
-  std::ofstream(configuration) << "drivers = wave\n[wave]\nfile = " << heard << "\n";
+  std::ofstream(configuration) << "drivers = wave\nsample-type = int16\n[wave]\nfile = " << heard << "\n";
   setenv("ALSOFT_CONF", configuration.c_str(), 1);
   SoundDevice::Open();
   ASSERT_TRUE(SoundDevice::IsOpen());
   AudioSource& source = Source("Clip: Tone, Volume: 0.5, IsInWorld: true");
-  source.Play();
+  for (int i = 0; i < 10; ++i) source.PlayOnce(source.Clip);
   for (int i = 0; i < 20; ++i) {
     Frames(1);
     std::this_thread::sleep_for(std::chrono::milliseconds(16));
@@ -144,6 +144,7 @@ TEST_F(AudioTest, TheDeviceIsFedWithTheSound) {
   for (std::size_t i = 100; i + 1 < bytes.size(); i += 2)
     loudest = std::max<int>(loudest, *reinterpret_cast<const short*>(bytes.data() + i));
   EXPECT_GT(loudest, 2000);
+  EXPECT_LT(loudest, 12000) << "what begins together is no louder than one of it";
 }
 
 }  // namespace
