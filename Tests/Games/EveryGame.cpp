@@ -15,6 +15,7 @@
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
+#include "ZidFramework/Meta/AudioManager.h"
 
 using namespace engine;
 
@@ -238,6 +239,10 @@ TEST_F(EveryGame, StandsStillWhilePaused) {
   Someone->Wait(5);
   EXPECT_TRUE(IsPaused());
   EXPECT_EQ(Time::Now, now);
+  for (const Ref<AudioSource>& source : FindAllInScenes<AudioSource>())
+    EXPECT_FALSE(source->Loop && source->IsPlaying() && source->Pitch > 0 &&
+                 source != AudioManager::Instance->AudioSourceMusic)
+        << source->GetObject().Name << " sounds on";
   Press(Someone->ResumeButton);
   Someone->Wait(0.1f);
   EXPECT_FALSE(IsPaused());
