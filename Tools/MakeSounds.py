@@ -64,9 +64,9 @@ class Sound:
                 self.samples[place] += last
         return self
 
-    def write(self, name, quality):
+    def write(self, name, quality, peak=26000):
         loudest = max(abs(sample) for sample in self.samples)
-        samples = array.array("h", (int(sample / loudest * 26000) for sample in self.samples))
+        samples = array.array("h", (int(sample / loudest * peak) for sample in self.samples))
         path = FOLDER / (name + ".wav")
         with wave.open(str(path), "wb") as file:
             file.setparams((1, 2, RATE, 0, "NONE", ""))
@@ -291,7 +291,7 @@ SOUNDS = {"Click": click, "Coin": coin, "Pickup": pickup, "GateUp": gate_up, "Ga
           "Shot": shot, "Laser": laser, "Explosion": explosion, "Jump": jump, "Thud": thud, "Step": step,
           "Bounce": bounce, "Splash": splash, "Glass": glass, "Crash": crash, "Clang": clang, "Punch": punch,
           "Slice": slice_, "Pop": pop, "Gulp": gulp, "Wrong": wrong, "Beep": beep, "Siren": siren,
-          "Engine": engine, "Wind": wind}
+          "Engine": engine, "Hum": engine, "Wind": wind}
 SOUNDS.update({"Guitar" + note: lambda note=note: guitar(note) for note in ("E3", "A3", "D4", "G4", "B4", "E5")})
 SOUNDS.update({"Band" + part: lambda part=part: band(part) for part in ("Voice", "Guitar", "Keys", "Drums")})
 
@@ -299,4 +299,4 @@ if __name__ == "__main__":
     FOLDER.mkdir(parents=True, exist_ok=True)
     for name in sys.argv[1:] or SOUNDS:
         random.seed(name)
-        SOUNDS[name]().write(name, quality=1 if name == "Music" else 3)
+        SOUNDS[name]().write(name, quality=1 if name == "Music" else 3, peak=5000 if name == "Hum" else 26000)
