@@ -1,15 +1,12 @@
 #!/usr/bin/env python3
-"""Makes the music of the games whose levels follow it: ./Tools/MakeGameMusic.py
+"""Makes the music of the games whose levels follow it.
 
 All of it has 120 beats a minute and loops after 16 seconds: a kick on each whole second, a snare on each half between.
 """
-import pathlib
 import random
 
-import MakeSounds
 from MakeSounds import Sound, bell, noise, reed, sine, wood
-
-CONTENT = pathlib.Path(__file__).parent.parent / "Content"
+from Making import ROOT
 
 
 def tune(basses, riff, shape):
@@ -29,9 +26,7 @@ def tune(basses, riff, shape):
 
 
 def write(game, name, sound):
-    MakeSounds.FOLDER = CONTENT / game / "Music"
-    MakeSounds.FOLDER.mkdir(parents=True, exist_ok=True)
-    sound.write(name, quality=1)
+    sound.write(ROOT / "Content" / game / "Music", name, quality=1)
 
 
 if __name__ == "__main__":

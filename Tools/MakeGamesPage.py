@@ -2,11 +2,11 @@
 """Writes Docs/Games.md and its pictures, from each pack's line on how to play and the portraits that ./test leaves in
 build/played/. Needs ImageMagick. With names, only those games' pictures are made anew."""
 
-import pathlib
 import subprocess
 import sys
 
-ROOT = pathlib.Path(__file__).resolve().parent.parent
+from Making import ROOT
+
 PICTURES = ROOT / "Docs/Pictures/Games"
 COLUMNS = 4
 FAMILIES = {
@@ -62,4 +62,5 @@ def main():
     (ROOT / "Docs/Games.md").write_text("\n".join(lines) + "\n")
 
 
-main()
+if __name__ == "__main__":
+    main()

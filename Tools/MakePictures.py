@@ -1,19 +1,16 @@
 #!/usr/bin/env python3
-"""Draws the studio's stock icons, Content/Common/Pictures, and the heads of the test packs: ./Tools/MakePictures.py [NAME...]
+"""Draws the stock's icons, and those of packs in the same style: Tools/MakePictures.py [NAME...]
 
 A picture is a list of layers, the lowest first. A layer is a shape with a colour for its top and one for its bottom.
 Shapes tell how far a point lies outside of them; the middle of a picture is 0, 0 and its edges are at 50. All layers
 together get one dark line around them.
 """
 import math
-import pathlib
-import struct
-import sys
-import zlib
+
+from Making import ROOT, is_wanted, write_png
 
 SIZE = 128
 LINE = "#22335c"
-ROOT = pathlib.Path(__file__).parent.parent
 ICONS = ROOT / "Content/Common/Pictures"
 HEADS = ROOT / "Tests/Packs/Meta/Heads"
 
@@ -79,29 +76,24 @@ def rgb(color):
 
 def draw(path, layers, line=4.5):
     layers = [(shape, rgb(top), rgb(rest[0] if rest else top)) for shape, top, *rest in layers]
-    rows = []
-    for row in range(SIZE):
-        y = 50 - (row + 0.5) * 100 / SIZE
-        pixels = bytearray([0])
-        for column in range(SIZE):
-            x = (column + 0.5) * 100 / SIZE - 50
-            distances = [shape(x, y) for shape, *_ in layers]
-            cover = lambda distance: max(0, min(1, 0.5 - distance * SIZE / 100))
-            color, alpha = rgb(LINE), cover(min(distances) - line)
-            for distance, (_, top, bottom) in zip(distances, layers):
-                share, t = cover(distance), max(0, min(1, 0.5 - y / 80))
-                color = [c + (a + (b - a) * t - c) * share for c, a, b in zip(color, top, bottom)]
-            pixels += bytes(int(c * 255 + 0.5) for c in (*color, alpha))
-        rows.append(bytes(pixels))
 
-    def chunk(kind, data):
-        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
-    path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", SIZE, SIZE, 8, 6, 0, 0, 0)) +
-                     chunk(b"IDAT", zlib.compress(b"".join(rows), 9)) + chunk(b"IEND", b""))
+    def cover(distance):
+        return max(0, min(1, 0.5 - distance * SIZE / 100))
+
+    def pixel(column, row):
+        x, y = (column + 0.5) * 100 / SIZE - 50, 50 - (row + 0.5) * 100 / SIZE
+        distances = [shape(x, y) for shape, *_ in layers]
+        color, alpha = rgb(LINE), cover(min(distances) - line)
+        for distance, (_, top, bottom) in zip(distances, layers):
+            share, t = cover(distance), max(0, min(1, 0.5 - y / 80))
+            color = [c + (a + (b - a) * t - c) * share for c, a, b in zip(color, top, bottom)]
+        return [int(c * 255 + 0.5) for c in (*color, alpha)]
+
+    write_png(path, SIZE, pixel)
 
 
 GOLD = "#ffdc3c", "#f7a41d"
+WHITE = "#ffffff", "#d5deee"
 coin = [(circle(0, 0, 43), "#ffd53a", "#f3961a"), (circle(0, 0, 33), "#f3a31c", "#ffc52e"),
         (circle(0, 1.5, 31), *GOLD), (star(0, 0, 22, 11, 2), "#fff6c9", "#ffe88a")]
 body = box(0, -15, 68, 48, 6)
@@ -110,7 +102,7 @@ gift = [(polygon((0, 24), (-26, 40), (-30, 22), radius=4), "#ffdc3c"),
         (body, "#f2503f", "#c8322f"), (within(box(0, -15, 15, 60), body), *GOLD),
         (box(0, 14, 82, 22, 6), "#ff6a55", "#f04b3c"), (box(0, 14, 17, 22), *GOLD), (circle(0, 27, 7), *GOLD)]
 arms = cut(both(circle(0, 6, 37), box(0, -15, 74, 42)), both(circle(0, 6, 15), box(0, -44, 30, 100)))
-magnet = [(arms, "#ff5a48", "#d8322f"), (within(box(0, -28, 90, 18), arms), "#ffffff", "#d5deee")]
+magnet = [(arms, "#ff5a48", "#d8322f"), (within(box(0, -28, 90, 18), arms), *WHITE)]
 bolt = [(polygon((8, 42), (-26, -6), (-4, -4), (-10, -42), (26, 8), (4, 6), radius=2), "#ffe94a", "#ffab1f")]
 plate = polygon((0, 42), (34, 30), (31, -8), (0, -40), (-31, -8), (-34, 30), radius=3)
 shield = [(plate, "#58b9ff", "#2b74e0"), (within(box(25, 0, 50, 100), plate), "#3f9df5", "#1f5fcc"),
@@ -122,7 +114,7 @@ full_star = [(star(0, -2, 40, 20, 4), "#ffe23f", "#ffa41f")]
 empty_star = [(star(0, -2, 40, 20, 4), "#7f8db0", "#66749a")]
 wheel = both(circle(0, 0, 29), *(stroke(math.sin(a) * 20, math.cos(a) * 20, math.sin(a) * 36, math.cos(a) * 36, 15)
                                  for a in (math.pi * i / 4 for i in range(8))))
-gear = [(cut(wheel, circle(0, 0, 12)), "#ffffff", "#d5deee")]
+gear = [(cut(wheel, circle(0, 0, 12)), *WHITE)]
 cone = both(box(-28, 0, 18, 28, 4), polygon((-24, 10), (0, 30), (0, -30), (-24, -10), radius=3))
 
 
@@ -131,18 +123,17 @@ def wave(radius):
                   polygon((4, 0), (60, 48), (60, -48)))
 
 
-sound = [(cone, "#ffffff", "#d5deee"), (wave(22), "#ffffff"), (wave(38), "#ffffff")]
+sound = [(cone, *WHITE), (wave(22), "#ffffff"), (wave(38), "#ffffff")]
 cross = both(stroke(14, 12, 38, -12, 8), stroke(14, -12, 38, 12, 8))
-mute = [(cone, "#ffffff", "#d5deee"), (cross, "#ff6a55")]
+mute = [(cone, *WHITE), (cross, "#ff6a55")]
 notes = both(oval(-20, -24, 13, 10), oval(20, -16, 13, 10), stroke(-10, -24, -10, 26, 6), stroke(30, -16, 30, 34, 6),
              stroke(-10, 24, 30, 32, 12))
-music = [(notes, "#ffffff", "#d5deee")]
-silence = [(notes, "#ffffff", "#d5deee"), (stroke(-34, 34, 34, -34, 8), "#ff6a55")]
+music = [(notes, *WHITE)]
+silence = [(notes, *WHITE), (stroke(-34, 34, 34, -34, 8), "#ff6a55")]
 phone = cut(box(0, 0, 38, 68, 8), box(0, 4, 26, 42, 2))
-shaking = [(phone, "#ffffff", "#d5deee"), *((stroke(x, -14, x, 14, 6), "#ffffff") for x in (-31, 31)),
+shaking = [(phone, *WHITE), *((stroke(x, -14, x, 14, 6), "#ffffff") for x in (-31, 31)),
            *((stroke(x, -7, x, 7, 6), "#ffffff") for x in (-43, 43))]
-still = [(phone, "#ffffff", "#d5deee"), (stroke(-30, 34, 30, -34, 8), "#ff6a55")]
-WHITE = "#ffffff", "#d5deee"
+still = [(phone, *WHITE), (stroke(-30, 34, 30, -34, 8), "#ff6a55")]
 pause = [(both(box(-18, 0, 20, 70, 6), box(18, 0, 20, 70, 6)), *WHITE)]
 home = [(cut(both(polygon((0, 38), (38, 2), (-38, 2), radius=4), box(0, -16, 56, 44, 5)), box(0, -34, 18, 44, 6)), *WHITE)]
 loop = cut(cut(circle(0, -2, 36), circle(0, -2, 21)), polygon((0, -2), (60, 2), (40, 50)))
@@ -320,5 +311,5 @@ PICTURES |= {ROOT / "Content/RozizeVivuvedez/Icons" / (name + verdict + ".png"):
 
 if __name__ == "__main__":
     for path, layers in PICTURES.items():
-        if len(sys.argv) == 1 or path.stem in sys.argv[1:]:
+        if is_wanted(path.stem):
             draw(path, layers)

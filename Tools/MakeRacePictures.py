@@ -1,12 +1,11 @@
 #!/usr/bin/env python3
 """Draws Content/VavoZaruz/Pictures: each is a function from x and y, 0 to 1 from the top left, to a colour."""
 import math
-import pathlib
-import struct
-import zlib
+
+from Making import ROOT, is_wanted, write_png
 
 SIZE = 128
-FOLDER = pathlib.Path(__file__).parent.parent / "Content/VavoZaruz/Pictures"
+FOLDER = ROOT / "Content/VavoZaruz/Pictures"
 
 
 def road(x, y):
@@ -39,12 +38,7 @@ PICTURES = {
     "BlossomView": area("a08ae8", "ff9ec4", "8fd6a8"),
 }
 
-
-def chunk(kind, data):
-    return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
-
-
-for name, picture in PICTURES.items():
-    rows = b"".join(b"\0" + bytes.fromhex("".join(picture((x + 0.5) / SIZE, (y + 0.5) / SIZE) for x in range(SIZE))) for y in range(SIZE))
-    head = chunk(b"IHDR", struct.pack(">IIBBBBB", SIZE, SIZE, 8, 2, 0, 0, 0))
-    (FOLDER / f"{name}.png").write_bytes(b"\x89PNG\r\n\x1a\n" + head + chunk(b"IDAT", zlib.compress(rows, 9)) + chunk(b"IEND", b""))
+if __name__ == "__main__":
+    for name, picture in PICTURES.items():
+        if is_wanted(name):
+            write_png(FOLDER / f"{name}.png", SIZE, lambda x, y: bytes.fromhex(picture((x + 0.5) / SIZE, (y + 0.5) / SIZE)))

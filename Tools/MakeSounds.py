@@ -1,18 +1,18 @@
 #!/usr/bin/env python3
-"""Makes the studio's stock sounds, Content/Common/Sounds: ./Tools/MakeSounds.py [NAME...]
+"""Makes the studio's stock sounds, Content/Common/Sounds: Tools/MakeSounds.py [NAME...]
 
 Each sound is a few notes. Needs oggenc (Debian: vorbis-tools).
 """
 import array
 import math
-import pathlib
 import random
 import subprocess
-import sys
 import wave
 
+from Making import ROOT, is_wanted
+
 RATE = 22050
-FOLDER = pathlib.Path(__file__).parent.parent / "Content/Common/Sounds"
+FOLDER = ROOT / "Content/Common/Sounds"
 
 
 def pitch(note):
@@ -67,7 +67,8 @@ class Sound:
     def write(self, name, quality, peak=26000):
         loudest = max(abs(sample) for sample in self.samples)
         samples = array.array("h", (int(sample / loudest * peak) for sample in self.samples))
-        path = FOLDER / (name + ".wav")
+        folder.mkdir(parents=True, exist_ok=True)
+        path = folder / f"{name}.wav"
         with wave.open(str(path), "wb") as file:
             file.setparams((1, 2, RATE, 0, "NONE", ""))
             file.writeframes(samples.tobytes())
@@ -296,7 +297,6 @@ SOUNDS.update({"Guitar" + note: lambda note=note: guitar(note) for note in ("E3"
 SOUNDS.update({"Band" + part: lambda part=part: band(part) for part in ("Voice", "Guitar", "Keys", "Drums")})
 
 if __name__ == "__main__":
-    FOLDER.mkdir(parents=True, exist_ok=True)
-    for name in sys.argv[1:] or SOUNDS:
+    for name in filter(is_wanted, SOUNDS):
         random.seed(name)
-        SOUNDS[name]().write(name, quality=1 if name == "Music" else 3, peak=5000 if name == "Hum" else 26000)
+        SOUNDS[name]().write(FOLDER, name, quality=1 if name == "Music" else 3)

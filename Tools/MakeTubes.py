@@ -1,11 +1,11 @@
 #!/usr/bin/env python3
-"""Makes the open tubes and the speed arrows of VoduzaRadu. Run it from the project's folder."""
+"""Makes the open tubes and the speed arrows of VoduzaRadu."""
 
 import math
-import struct
-import zlib
 
-FOLDER = "Content/VoduzaRadu/Looks/"
+from Making import ROOT, write_png
+
+FOLDER = ROOT / "Content/VoduzaRadu/Looks"
 RADIUS = 1.1  # of the ball's circle
 
 
@@ -15,7 +15,7 @@ def write_tube(name, frames):
     inside = [(0.36 * math.sin(a), -0.36 * math.cos(a)) for a in angles]
     profile = inside + [(1.3 * u, 1.3 * y) for u, y in reversed(inside)]
     count = len(profile)
-    with open(FOLDER + name + ".obj", "w") as file:
+    with open(FOLDER / f"{name}.obj", "w") as file:
         for x, z, out_x, out_z in frames:
             for u, y in profile:
                 file.write(f"v {-(x + u * out_x):.3f} {y:.3f} {z + u * out_z:.3f}\n")
@@ -38,17 +38,12 @@ def write_arrows(name, count, size=96):
         inside = min(0.07 - min(abs(y / size - tip - across * 0.8) for tip in tips), 0.34 - across)
         return int(255 * min(max(inside * size, 0), 1))
 
-    def chunk(kind, data):
-        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
-
-    rows = b"".join(b"\0" + b"".join(bytes([255, 255, 255, alpha(x, y)]) for x in range(size)) for y in range(size))
-    with open(FOLDER + name + ".png", "wb") as file:
-        file.write(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", size, size, 8, 6, 0, 0, 0)) +
-                   chunk(b"IDAT", zlib.compress(rows)) + chunk(b"IEND", b""))
+    write_png(FOLDER / f"{name}.png", size, lambda x, y: (255, 255, 255, alpha(x, y)))
 
 
-write_tube("HalfTubeMesh", bend(180))
-write_tube("QuarterTubeMesh", bend(90))
-write_tube("StraightTubeMesh", [(-RADIUS, z, -1, 0) for z in (0, 1)])
-for count, name in enumerate(["SlowArrow", "BriskArrow", "FastArrow"], 1):
-    write_arrows(name, count)
+if __name__ == "__main__":
+    write_tube("HalfTubeMesh", bend(180))
+    write_tube("QuarterTubeMesh", bend(90))
+    write_tube("StraightTubeMesh", [(-RADIUS, z, -1, 0) for z in (0, 1)])
+    for count, name in enumerate(["SlowArrow", "BriskArrow", "FastArrow"], 1):
+        write_arrows(name, count)
