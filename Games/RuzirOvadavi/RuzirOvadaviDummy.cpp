@@ -4,7 +4,6 @@
 #include "ZidFramework/Play/Breaking.h"
 #include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Leash.h"
-#include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
 

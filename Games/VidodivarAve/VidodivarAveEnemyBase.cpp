@@ -1,7 +1,6 @@
 #include "Games/VidodivarAve/VidodivarAveEnemyBase.h"
 
 #include "Engine/Animation/Animator.h"
-#include "Engine/Math/Random.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Rigidbody.h"
 #include "Engine/Platform/Log.h"
@@ -11,7 +10,6 @@
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Play/Breaking.h"
-#include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
 

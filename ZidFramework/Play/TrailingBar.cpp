@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Engine/Interface/Graphic.h"
+#include "Engine/Platform/Text.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
