@@ -64,7 +64,7 @@ class Sound:
                 self.samples[place] += last
         return self
 
-    def write(self, name, quality, peak=26000):
+    def write(self, folder, name, quality, peak=26000):
         loudest = max(abs(sample) for sample in self.samples)
         samples = array.array("h", (int(sample / loudest * peak) for sample in self.samples))
         folder.mkdir(parents=True, exist_ok=True)
