@@ -31,7 +31,7 @@ struct RozoVaduZovePlayer : Player {
         for (const auto& coin : coins) sum += coin ? nearness(*coin) * 0.05f : 0;
         return sum;
       };
-      const float lane = std::ranges::max({-2.45f, 0.0f, 2.45f}, {}, promise);
+      const float lane = std::ranges::max({-1.89f, 0.0f, 1.89f}, {}, promise);
       Slide({InverseLerp(roller->MovementRangeX.x, roller->MovementRangeX.y, lane) - GetPlace().x, 0});
     }
   }
