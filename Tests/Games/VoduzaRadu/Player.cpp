@@ -12,7 +12,10 @@ namespace {
 struct TubePlayer : Player {
   static constexpr float kRadius = 1.1f, kReach = 4, kMetresPerScreen = 14.4f;
 
-  TubePlayer() { PortraitShare = 0.5f; }
+  TubePlayer() {
+    PortraitLevel = 1;  // the later ones have a banner
+    PortraitShare = 0.27f;
+  }
 
   static float Z(const Component& thing) { return thing.GetTransform().GetPosition().z; }
 
