@@ -8,7 +8,10 @@ namespace {
 
 // Follows the arrows: with the pad in the second level, else with the cockpit's stick.
 struct Pilot : Player {
-  Pilot() { PortraitShare = 0.3f; }
+  Pilot() {
+    PortraitLevel = 1;
+    PortraitShare = 0.55f;
+  }
 
   static ChopperHelicopterMover& Helicopter() { return *FindInScenes<ChopperHelicopterMover>(); }
   static Vector3 Velocity() { return Helicopter().Find<Rigidbody>()->GetVelocity(); }
