@@ -299,4 +299,4 @@ SOUNDS.update({"Band" + part: lambda part=part: band(part) for part in ("Voice",
 if __name__ == "__main__":
     for name in filter(is_wanted, SOUNDS):
         random.seed(name)
-        SOUNDS[name]().write(FOLDER, name, quality=1 if name == "Music" else 3)
+        SOUNDS[name]().write(FOLDER, name, quality=1 if name == "Music" else 3, peak=5000 if name == "Hum" else 26000)
