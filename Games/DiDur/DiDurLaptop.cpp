@@ -1,8 +1,8 @@
 #include "Games/DiDur/DiDurLaptop.h"
 
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Play/Lists.h"
-#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 

@@ -9,7 +9,7 @@
 #include "Games/DozeVodeve/DozeVodeveVillage.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Translated.h"
+#include "ZidFramework/Meta/Translated.h"
 
 using namespace engine;
 

@@ -4,8 +4,8 @@
 #include "Games/RozizeVivuvedez/RozizeVivuvedez_Steps.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Play/ByLevel.h"
-#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 

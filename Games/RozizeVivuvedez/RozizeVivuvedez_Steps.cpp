@@ -5,7 +5,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Translated.h"
+#include "ZidFramework/Meta/Translated.h"
 
 using namespace engine;
 

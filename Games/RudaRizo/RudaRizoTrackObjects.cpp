@@ -6,8 +6,8 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
+#include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Play/Lists.h"
-#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 

@@ -7,10 +7,10 @@
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Math/Random.h"
 #include "Games/RudaRizo/RudaRizoPlayer.h"
+#include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "Games/RurirUziz/RurirUzizUIManager.h"
 
 #include "Games/RurirUziz/RurirUzizGameManager.h"
+#include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 

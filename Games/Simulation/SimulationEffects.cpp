@@ -5,7 +5,7 @@
 #include "Games/Simulation/SimulationMainController.h"
 #include "Games/Simulation/SimulationViews.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Translated.h"
+#include "ZidFramework/Meta/Translated.h"
 
 using namespace engine;
 

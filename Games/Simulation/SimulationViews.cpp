@@ -2,7 +2,7 @@
 
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Translated.h"
+#include "ZidFramework/Meta/Translated.h"
 
 using namespace engine;
 

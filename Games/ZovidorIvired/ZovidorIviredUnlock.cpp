@@ -1,8 +1,8 @@
 #include "Games/ZovidorIvired/ZovidorIviredUnlock.h"
 
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 

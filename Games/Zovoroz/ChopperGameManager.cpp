@@ -4,9 +4,9 @@
 #include "Engine/Physics/Collision.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "Engine/Rendering/Camera.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Meta/Vibration.h"
-#include "ZidFramework/Play/Translated.h"
 
 using namespace engine;
 

@@ -44,14 +44,14 @@ TEST_F(GrowthTest, UpgradesAreBoughtLevelByLevel) {
   std::string heard;
   workshop.OnUpgradePurchased.AddListener(
       [&](const std::string& id, int level, int price) { heard += engine::Join(id, level, ">", price, " "); });
-  EXPECT_EQ(Card(0), "Level 1/100 coins! hint");
+  EXPECT_EQ(Card(0), "Lv. 1/100 coins! hint");
   EXPECT_EQ(Card(1), "MAX/");
   EXPECT_EQ(workshop.GetCurrentFactorForID("Magnet"), 3);
   Buy(0);
-  EXPECT_EQ(Card(0), "Level 2/250 coins");
+  EXPECT_EQ(Card(0), "Lv. 2/250 coins");
   Buy(0);
   CurrencyController::Instance->SetCurrentCurrency(300);
-  EXPECT_EQ(Card(0), "Level 2/250 coins!");  // the first purchase has shown how it works
+  EXPECT_EQ(Card(0), "Lv. 2/250 coins!");  // the first purchase has shown how it works
   Buy(0);
   Buy(0);
   EXPECT_EQ(Card(0), "MAX/");
@@ -66,7 +66,7 @@ TEST_F(GrowthTest, UpgradesAreBoughtLevelByLevel) {
 TEST_F(GrowthTest, WhatIsFreeNeedsNoMoney) {
   StoredSettings::SetInt("PPKey_Currency", -5);
   OpenWorkshop();
-  EXPECT_EQ(Card(1), "Level 1/FREE!");
+  EXPECT_EQ(Card(1), "Lv. 1/Free!");
   CurrencyController::Instance->SetCurrentCurrency(0);
   Buy(1);
   EXPECT_EQ(Card(1), "MAX/");

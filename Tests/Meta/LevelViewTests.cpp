@@ -195,6 +195,7 @@ TEST_F(LevelViewTest, TheGameWaitsForTheCountdown) {
 
 TEST_F(LevelViewTest, TheLeaderboardShowsWhoCameHome) {
   OpenGame("", "", R"(
+Services: { copy: Services }
 Finish: { components: { Ranking: {} } }
 Screen:
   components: { Canvas: {} }

@@ -184,6 +184,7 @@ Screen:
 TEST_F(SkinTest, RewardsFillUpLevelByLevel) {
   OpenGame("GameplayBehaviourList: [ \"Reward:PostGameplayRewardController\", \"Reward:PostGameplayRewardView\" ]", "",
            R"(
+Services: { copy: Services }
 Screen:
   components: { Canvas: {} }
   children:

@@ -4,6 +4,7 @@
 #include "Tests/Meta/MetaGame.h"
 #include "ZidFramework/Core/Progress.h"
 #include "ZidFramework/Meta/AudioComponents.h"
+#include "ZidFramework/Meta/LocalizationRuntimeManager.h"
 #include "ZidFramework/Meta/PitchedAudio.h"
 #include "ZidFramework/Meta/SettingsViews.h"
 #include "ZidFramework/Meta/Vibration.h"
@@ -252,6 +253,10 @@ TEST_F(SoundTest, TheSettingsWindow) {
   EXPECT_EQ(TextOf("Settings/Sheet/Window/Sound/Text"), "Sound ON");
   EXPECT_EQ(TextOf("Settings/Sheet/Window/Vibration/Text"), "Vibration ON");
   EXPECT_TRUE(AudioManager::Instance->IsUnmuted && VibrationManager::Instance->CanUseVibration);
+  LocalizationRuntimeManager::Instance->SetLanguage("Chinese");
+  press("Settings/Sheet/Window/Sound");
+  EXPECT_EQ(TextOf("Settings/Sheet/Window/Ribbon/Title"), "设置");
+  EXPECT_EQ(TextOf("Settings/Sheet/Window/Sound/Text"), "音效：关");
   press("Settings/Sheet/Window/Close");
   EXPECT_FALSE(sheet.IsActive());
   EXPECT_EQ(TakeFaults(), "");

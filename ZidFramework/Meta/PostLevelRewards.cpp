@@ -9,6 +9,7 @@
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Meta/SkinShop.h"
 #include "ZidFramework/Meta/Skins.h"
+#include "ZidFramework/Meta/Translated.h"
 
 // --------------------------------------------------------------------------------------- a reward every so many levels
 
@@ -50,7 +51,7 @@ void PostGameplayRewardView::OnCreated() { Canvas->SetEnabled(false); }
 
 void PostGameplayRewardView::Stop() {
   if (!GameplayManager::Instance->IsGameWon() || !Controller->HasReward()) return;
-  ContinueText->Text = Controller->CurrentRewardPercentage >= 1 ? CollectTextContent : ClaimTextContent;
+  ContinueText->Text = Translated(Controller->CurrentRewardPercentage >= 1 ? CollectTextContent : ClaimTextContent);
   ContinueButtonCanvasGroup->Alpha = 0;
   RewardImage->Sprite = DefaultRewardSprite;
   OutlineImage->SetEnabled(true);

@@ -4,6 +4,7 @@
 #include "Engine/Interface/Widgets.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Meta/AudioManager.h"
+#include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Meta/Vibration.h"
 
 namespace {
@@ -13,7 +14,7 @@ void ShowSwitch(bool isOn, const engine::Ref<engine::Image>& imageOn, const engi
                 const engine::Ref<engine::Label>& label, const std::string& text) {
   if (imageOn) imageOn->SetEnabled(isOn);
   if (imageOff) imageOff->SetEnabled(!isOn);
-  if (label) label->Text = text;
+  if (label) label->Text = Translated(text);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Meta/Currency.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
+#include "ZidFramework/Meta/Translated.h"
 
 namespace {
 
@@ -80,7 +81,7 @@ void UpgradeItemView::Setup(const std::string& id, const std::string& displayTit
                             const engine::Callback<std::string>& purchaseCallback, int currentCurrency) {
   ID = id;
   _purchaseCallback = purchaseCallback;
-  DisplayTitleText->Text = displayTitle;
+  DisplayTitleText->Text = Translated(displayTitle);
   IconImage->Sprite = icon;
   UpdateData(currentIndex, nextIndexPrice, currentCurrency);
 }
@@ -88,8 +89,10 @@ void UpgradeItemView::Setup(const std::string& id, const std::string& displayTit
 void UpgradeItemView::UpdateData(int currentIndex, int nextIndexPrice, int currentCurrency) {
   const bool isAtTop = nextIndexPrice == -1;
   const bool isFree = nextIndexPrice == 0;
-  NextIndexPriceText->Text = isAtTop ? "" : isFree ? FreePriceText : engine::ToText(nextIndexPrice);
-  CurrentUpgradeIndexText->Text = isAtTop ? MaxLevelText : engine::Join(LevelPrefixText, currentIndex + 1);
+  NextIndexPriceText->Text = isAtTop ? "" : isFree ? Translated(FreePriceText) : engine::ToText(nextIndexPrice);
+  const std::string prefix = Translated(LevelPrefixText), number = engine::ToText(currentIndex + 1);
+  const std::string level = prefix.find("{0}") == prefix.npos ? prefix + number : engine::Format(prefix, {number});
+  CurrentUpgradeIndexText->Text = isAtTop ? Translated(MaxLevelText) : level;
   PurchaseButton->Interactable = isFree || (!isAtTop && currentCurrency >= nextIndexPrice);
   PriceCoinObject->SetActive(!isAtTop && !isFree);
 }

@@ -91,7 +91,7 @@ class UpgradeItemView : public engine::Component {
   engine::Ref<engine::SceneObject> UpgradeRoot;  // the hint that it can be afforded
   std::string FreePriceText = "FREE";
   std::string MaxLevelText = "MAX";
-  std::string LevelPrefixText = "Level ";
+  std::string LevelPrefixText = "Level ";  // the number follows, or stands for {0}
   std::string ID;
 
   void Setup(const std::string& id, const std::string& displayTitle, const engine::Ref<engine::Sprite>& icon,
