@@ -15,9 +15,17 @@
 namespace engine {
 
 // Why a name leads nowhere: there is no such file, or it holds something else.
-static std::string NoSuch(const std::string& kind, const std::string& name) {
-  const std::vector<std::string_view> names = Pack::Get().GetNames();
-  if (std::find(names.begin(), names.end(), name) != names.end()) return "\"" + name + "\" is no " + kind;
+// Where an object may have been meant, those below the roots are suggested before the files.
+static std::string NoSuch(const std::string& kind, const std::string& name,
+                          const std::vector<SceneObject*>* roots = nullptr) {
+  const std::vector<std::string_view> files = Pack::Get().GetNames();
+  if (std::find(files.begin(), files.end(), name) != files.end()) return "\"" + name + "\" is no " + kind;
+  std::vector<std::string_view> names;
+  if (roots)
+    for (const SceneObject* root : *roots)
+      for (const Ref<Transform>& part : root->FindAllInChildren<Transform>(true))
+        names.push_back(part->GetObject().Name);
+  names.insert(names.end(), files.begin(), files.end());
   return "no " + kind + " \"" + name + "\"" + DidYouMean(name, names);
 }
 
@@ -302,6 +310,8 @@ void* ReadReference(const ContentNode& node, ContentReader& reader, const Wanted
   if (isAsset) {
     if (const Ref<Asset> asset = AskPack(node, [&] { return Pack::Get().FindAsset(node.Text, *kind); }))
       return wanted.cast(asset.Get());
+    // Only a call takes an asset of any kind, as its target, and it has looked among the objects before.
+    if (kind == &Asset::Describe()) node.Fail(NoSuch("object or asset", node.Text, reader.Roots));
     node.Fail(NoSuch(NameOf(wanted), node.Text));
   }
   const std::size_t colon = node.Text.find(':');
@@ -313,7 +323,7 @@ void* ReadReference(const ContentNode& node, ContentReader& reader, const Wanted
   if (void* found = original ? take(*original) : nullptr) return found;
   if (original || reader.FindAnyObject(path))
     node.Fail("\"" + path + "\" has no " + (typeName.empty() ? NameOf(wanted) : typeName));
-  node.Fail(NoSuch("object or template", path));
+  node.Fail(NoSuch("object or template", path, reader.Roots));
 }
 
 }  // namespace engine

@@ -332,7 +332,9 @@ TEST_F(SceneTest, WrongContentSaysWhereAndWhatWasMeant) {
       {"A: { components: { Counter: { OnChanged: { target: A, call: Add, with: two } } } }",
        "test.yaml:1:66: expected a whole number, found \"two\", for `Counter.Add`"},
       {"A: { components: { Counter: { Friends: [ Gaet ] } } }\nGate: {}",
-       "test.yaml:1:42: no object or template \"Gaet\""},
+       "test.yaml:1:42: no object or template \"Gaet\"; did you mean `Gate`?"},
+      {"A: { components: { Counter: { OnChanged: { target: Gaet, call: Add } } } }\nB: { children: { Gate: {} } }",
+       "test.yaml:1:44: no object or asset \"Gaet\"; did you mean `Gate`?"},
       {"A: { components: { Counter: { Weight: \"1\\n2\" } } }", "test.yaml:1:31: expected a number, found \"1..."},
       {"A: { layer: Defalt }", "test.yaml:1:6: no layer \"Defalt\"; did you mean `Default`?"},
       {"A: { components: { Counter: { Friends: B } }, children: { L: { children: { B: {} } }, R: { children: { B: {} } "
