@@ -198,7 +198,7 @@ TEST_F(EveryGame, IsWonLevelByLevel) {
     EXPECT_EQ(text, "won") << "level " << level;
     Someone->Wait(1.5f);
   }
-  EXPECT_GE(CountLevels(), 3);
+  EXPECT_GE(CountLevels(), 3) << "a game has three levels at least";
   if (!only && !HasFailure()) Record("win");
   if (kRecords) RepeatWithPictures(first, levels);
 }
