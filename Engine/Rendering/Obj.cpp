@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// Wavefront files: right-handed, so x is mirrored and the corners run the other way. Each material begins a submesh.
+// .obj files are right-handed, so x is mirrored and the corners run the other way. Each material begins a submesh.
 class ObjReader {
  public:
   Ref<Asset> Read(const std::string& path) {

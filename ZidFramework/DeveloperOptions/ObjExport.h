@@ -5,7 +5,7 @@
 
 #include "Engine/Rendering/Renderer.h"
 
-// Writes meshes, as they stand in the world, into Wavefront files: geometry (.obj) and the names of materials (.mtl).
+// Writes meshes, as they stand in the world, into files: geometry (.obj) and the names of materials (.mtl).
 // A mesh with fewer materials than submeshes throws std::runtime_error, and leaves the files as they were.
 class RuntimeObjExporter {
  public:
