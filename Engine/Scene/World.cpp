@@ -236,11 +236,16 @@ void World::Frame(float seconds) {
   Time::Step = Time::UnscaledStep * std::max(Time::Scale, 0.0f);
   Time::SmoothedStep = Time::Frame == 0 ? Time::Step : Lerp(Time::SmoothedStep, Time::Step, 0.2f);
   Time::Unscaled += Time::UnscaledStep;
-  Time::Now += Time::Step;
+  const double before = std::exchange(Time::Now, Time::Now + Time::Step);
   ++Time::Frame;
 
   Input::BeginFrame();
   SendPointerEvents();
+  // A button that stops the clock stops this frame too: a goal reached or a life lost in it would count for nothing.
+  if (Time::Scale <= 0) {
+    Time::Now = before;
+    Time::Step = 0;
+  }
   RunFirstFrames();
 
   RunPhysics();

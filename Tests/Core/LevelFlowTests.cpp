@@ -83,6 +83,21 @@ TEST_F(LevelFlow, PauseStopsTheClockAndTheMenuTakesTheLevelDown) {
   EXPECT_EQ(FlowDiary::Take(), "Pause Quit unsetup(True) menu(False) ");
 }
 
+TEST_F(LevelFlow, OnlyAnEndingInTheVeryFrameOfThePauseCountsAfterIt) {
+  Play();
+  Manager().GoToSetup();
+  for (const int framesLater : {1, 0}) {
+    GameLogic::Instance->ChangeState<GameStatePaused>();
+    Frames(framesLater);
+    Manager().GameWon();
+    Frames(5);
+    EXPECT_TRUE(IsIn<GameStatePaused>());
+    GameLogic::Instance->ChangeState<GameStateGameplay>();
+    Frames(1);
+    EXPECT_EQ(Manager().IsGameWon(), framesLater == 0);
+  }
+}
+
 TEST_F(LevelFlow, RequestsAndBonusLevelsMoveTheIndex) {
   Play("", "UseBonusLevels: true, BonusLevelMod: 2");
   Manager().GoToSetup();

@@ -4,6 +4,7 @@
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Platform/Input.h"
+#include "Engine/Scene/Time.h"
 #include "Tests/Play.h"
 
 namespace {
@@ -21,6 +22,18 @@ class WidgetTest : public Play {
     Frames(2);
   }
 };
+
+TEST_F(WidgetTest, NoTimePassesInTheFrameOfAPauseButton) {
+  Open("C: { components: { Canvas: {} }, children: { Pause: { components: { Image: {}, Button: {} } } } }");
+  const Ref<Button> button = FindInScenes<Button>();
+  double lastOfPlay = -1;
+  button->OnClick.AddListener([&] {
+    lastOfPlay = Time::Now - Time::Step;
+    Time::Scale = 0;
+  });
+  Tap(&button->GetObject());
+  EXPECT_NEAR(Time::Now, lastOfPlay, 1e-6);
+}
 
 TEST_F(WidgetTest, ButtonsObeyTheirSwitches) {
   Open(R"(

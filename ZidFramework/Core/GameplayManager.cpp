@@ -12,6 +12,16 @@ bool IsGameIn() {
   return IsState<T>(GameLogic::Instance->CurrentState);
 }
 
+engine::PerRun<long long> frameOfPause;
+
+// What a game had decided when the pause came between is told only once, and would leave a level that can't end.
+bool HasJustPaused() { return IsGameIn<GameStatePaused>() && *frameOfPause == engine::Time::Frame; }
+
+engine::Routine EndAfterPause(void (GameplayManager::*end)()) {
+  while (IsGameIn<GameStatePaused>()) co_await engine::NextFrame();
+  (GameplayManager::Instance.Get()->*end)();
+}
+
 }  // namespace
 
 bool GameplayManager::IsInMenu() const { return IsGameIn<GameStateMenu>(); }
@@ -51,6 +61,7 @@ void GameplayManager::OnStateChanged(engine::Ref<State> lastState, engine::Ref<S
   if (isGameplay && !wasPaused) GameStart();
   if (IsState<GameStatePaused>(newState)) {
     engine::Time::Scale = 0;
+    *frameOfPause = engine::Time::Frame;
     Pause();
   } else if (wasPaused) {
     engine::Time::Scale = 1;
@@ -157,6 +168,7 @@ void GameplayManager::Unsetup(bool isQuittingGameplay) {
 // ------------------------------------------------------------------------------------------------- what moves the game
 
 void GameplayManager::GameWon() {
+  if (HasJustPaused()) ThisLevel::Run(EndAfterPause(&GameplayManager::GameWon));
   if (!IsInGameplay()) return;
   OnGameWon.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
   LevelManager::Instance->SaveWonLevel();
@@ -165,6 +177,7 @@ void GameplayManager::GameWon() {
 }
 
 void GameplayManager::GameOver() {
+  if (HasJustPaused()) ThisLevel::Run(EndAfterPause(&GameplayManager::GameOver));
   if (!IsInGameplay()) return;
   if (OverridePreventLose || !CanLose()) {
     engine::Log(engine::LogLevel::Error, "GameOver() - OverridePreventLose is true", &GetObject());
