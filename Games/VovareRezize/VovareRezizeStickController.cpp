@@ -17,7 +17,19 @@ DESCRIBE(VovareRezizeStickController,
 
 void VovareRezizeStickController::Rotate(float delta) {
   _myRigidbody->SetVelocity(Scale(_myRigidbody->GetVelocity(), Vector3(0, 1, 1)));
-  if (delta != 0) _myRigidbody->MovePosition(FindSlideEnd(Vector3::Right * (delta * _rotateScale)));
+  if (delta != 0) _myRigidbody->MovePosition(FindSlideEnd(StopEndsShort(Vector3::Right * (delta * _rotateScale))));
+}
+
+// An end that slid deep into a pad would be pushed out on the far side, and the stick wedged in the wall there.
+Vector3 VovareRezizeStickController::StopEndsShort(const Vector3& step) const {
+  const Vector3 direction = step.Normalized();
+  float length = step.Length();
+  for (const float end : {-_length / 2, _length / 2}) {
+    const Ray way{_myRigidbody->GetPosition() + _centerTransform->GetUp() * end, direction};
+    if (const Hit hit = Physics::Raycast(way, length, _layerMask, Triggers::Ignore))
+      length = std::max(hit.Distance - _radius / 2, 0.0f);
+  }
+  return direction * length;
 }
 
 Vector3 VovareRezizeStickController::FindSlideEnd(const Vector3& step) const {

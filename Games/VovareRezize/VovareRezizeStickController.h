@@ -25,6 +25,7 @@ class VovareRezizeStickController : public engine::Component {
   void OnTriggerEnter(engine::Collider& other) override;
 
  private:
+  engine::Vector3 StopEndsShort(const engine::Vector3& step) const;
   engine::Vector3 FindSlideEnd(const engine::Vector3& step) const;
   engine::Vector3 GetPushAxis(const engine::Vector3& point, const engine::Vector3& normal) const;
 

@@ -24,6 +24,13 @@ TEST_F(VovareRezizeRules, NoSlideTakesTheStickThroughAWall) {
   EXPECT_NEAR(Body->GetPosition().x, 3.7f, 0.02f);
 }
 
+TEST_F(VovareRezizeRules, NoSlideBuriesTheFootInAPillar) {
+  Begin(5);
+  Body->SetPosition({-1, 3.31f, 0});  // its middle clears the top, its foot doesn't
+  Stick->Rotate(-5);
+  EXPECT_GT(Body->GetPosition().x, -2.4f);
+}
+
 TEST_F(VovareRezizeRules, BouncesDoNotBuildUp) {
   Begin(4);
   Someone->Wait(10);
