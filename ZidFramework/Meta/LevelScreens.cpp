@@ -66,7 +66,9 @@ engine::Routine LevelScreens::BuildLevelCRT() {
 void LevelScreens::Play() { StartRoutine(PlayCRT()); }
 
 engine::Routine LevelScreens::PlayCRT() {
+  const bool wasPaused = IsGamePaused();
   co_await engine::EndOfFrame();  // the finger that leaves the button is no move of the game
+  if (wasPaused && GameplayManager::Instance->IsInMenu()) co_return;  // a second finger chose to go home
   if (IsGamePaused()) {
     GameLogic::Instance->ChangeState<GameStateGameplay>();
   } else if (GameplayManager::Instance->IsInMenu()) {

@@ -10,6 +10,7 @@
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Effects/ColorSchemes.h"
+#include "ZidFramework/Meta/LevelScreens.h"
 
 using namespace engine;
 
@@ -95,6 +96,18 @@ TEST_F(RarazIreRules, TheLastBrushStaysAndTheOfferComesInRealTime) {
   EXPECT_EQ(Row().GetSegmentAmount(), 1);
   EXPECT_FALSE(Player::FindTouchable("Go On"));
   Someone->Wait(0.4f);
+  EXPECT_TRUE(Player::FindTouchable("Go On"));
+}
+
+TEST_F(RarazIreRules, TheOfferComesAlsoAfterResumeAndHomeAtOnce) {
+  Begin();
+  Someone->TapButton("Pause");
+  FindInScenes<LevelScreens>()->Play();
+  GameplayManager::Instance->GoToMenu();
+  Someone->Wait(1);
+  GetIntoPlay();
+  Row().RemoveSegment(0, FindInScenes<RarazIreObstacle>()->Find<Collider>());
+  Someone->Wait(2.2f);
   EXPECT_TRUE(Player::FindTouchable("Go On"));
 }
 
