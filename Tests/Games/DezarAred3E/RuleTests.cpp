@@ -35,6 +35,17 @@ TEST_F(Workshop, AStoredCurveIsReplayedAndAnUnreadableOneChosenAnew) {
   }
 }
 
+TEST_F(Workshop, TheCurveIsStoredWithDecimalPointsOnAnyDevice) {
+  const std::string key = FindInScenes<DezarAred3ECarveController>()->PPKey_LevelCurve;
+  Store(key, "");
+  Locale = "de-DE";
+  Launch();
+  GetIntoPlay();
+  const std::string written = StoredSettings::GetText(key, "");
+  EXPECT_NE(written.find('.'), std::string::npos) << written;
+  EXPECT_EQ(written.find(','), std::string::npos) << written;
+}
+
 TEST_F(Workshop, GeneratedCurvesGrowWithTheLevelAndLeaveChanceAlone) {
   const auto model = Make<DezarAred3EModelData>();
   model->CurveGenerationParametersList.emplace_back();
@@ -62,6 +73,17 @@ TEST_F(Workshop, TheSecondUprightTurnDoesNotSkipBaking) {
   Press({"Carved"});
   Someone->Wait(5);
   EXPECT_TRUE(Player::FindTouchable("Bake"));
+}
+
+TEST_F(Workshop, TheUprightTurnAndTheBakingEndWithTheLevel) {
+  for (const bool isBaking : {false, true}) {
+    isBaking ? Press({"Carved", "Bake"}) : Press({"Carved"});
+    GameplayManager::Instance->DoResetLevelKeepScore();
+    Someone->Wait(6);
+    ASSERT_TRUE(Player::FindTouchable("Carved")) << isBaking;
+    const auto oven = FindInScenes<DezarAred3EBakingManager>();
+    EXPECT_TRUE(oven->BakedMaterial->GetColor() == oven->BakingColorStart) << isBaking;
+  }
 }
 
 TEST_F(Workshop, ThePainterPaintsAgainAfterBeingDisabled) {

@@ -58,6 +58,17 @@ TEST_F(MopRoom, ALossThatWasDueEndsWithItsLevel) {
   EXPECT_TRUE(PlayLevel(nullptr, 4) == Ending::None);
 }
 
+TEST_F(MopRoom, ASlideAndTheWinThatWasDueEndWithTheirLevel) {
+  Enter("W;M;.;.;.;W");
+  for (const bool isClean : {false, true}) {
+    Mop().OnSwipeCallback(SwipeDirection::Right);
+    Someone->Wait(isClean ? 0.5f : 0.02f);
+    ASSERT_EQ(Rules().CheckIfAllIsClear(), isClean);
+    GameplayManager::Instance->DoResetLevelKeepScore();
+    ASSERT_TRUE(PlayLevel(nullptr, 3) == Ending::None) << isClean;
+  }
+}
+
 TEST_F(MopRoom, ASwipeInThePauseMovesNothing) {
   Enter("W;M;.;W");
   Someone->TapButton("Pause");

@@ -1,6 +1,7 @@
 #include "Games/VodoruDadev/VodoruDadevInputs.h"
 #include "Games/VodoruDadev/VodoruDadevMainController.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
 
 using namespace engine;
 
@@ -56,6 +57,19 @@ TEST_F(VodoruDadevRules, ASailingBoatIsNotStartedAgain) {
   Game().WaterLevelChangedListener();
   EXPECT_GT(move.GetElapsed(), 0);
   EXPECT_EQ(Game().PlayerInstances[0].CurrentTween.GetElapsed(), move.GetElapsed());
+}
+
+TEST_F(VodoruDadevRules, ABoatsMoveEndsWithItsLevel) {
+  for (const int pool : {0, 4}) {  // it sails on, or leaves
+    Begin(1);
+    Game().PlayerInstances[0].CurrentPillarIndex = pool;
+    Fill({2, 2, 4, 1, 1});
+    Game().WaterLevelChangedListener();
+    ASSERT_TRUE(Game().PlayerInstances[0].CurrentTween);
+    GameplayManager::Instance->DoResetLevelKeepScore();
+    EXPECT_TRUE(PlayLevel(nullptr, 3) == Ending::None) << pool;
+    EXPECT_EQ(Game().PlayerInstances.at(0).CurrentPillarIndex, 0) << pool;
+  }
 }
 
 TEST_F(VodoruDadevRules, ABoatWaitsBehindAnotherAndFollowsWhenItIsGone) {

@@ -56,6 +56,22 @@ TEST_F(ZaziZedivRules, AMoveThatStillRunsEndsWithItsLevel) {
   EXPECT_TRUE(Game().LogicController->CanUseInput);
 }
 
+TEST_F(ZaziZedivRules, TheWaitForTheWinOrTheLossEndsWithItsLevel) {
+  Begin(1);
+  ZaziZedivLogicController& rules = *Game().LogicController;
+  rules.TimeDelayBeforeGameEnd = 3;
+  for (const std::string goal : {"R", "Y"}) {
+    Rewrite("+ w +\nw R w\n+ g +\nw / w\n+ w +", goal);
+    const Ref<ZaziZedivCell> source = Game().GridController->GetCell(0, 0);
+    rules.OnCellPressed(source);
+    rules.OnCellReleased(nullptr, source->MyTransform->GetPosition() + Vector3::Down);
+    Someone->Wait(1);
+    ASSERT_TRUE(JuiceAt(0, 1) == "R" && !rules.CanUseInput && IsInPlay()) << goal;
+    GameplayManager::Instance->DoResetLevelKeepScore();
+    EXPECT_TRUE(PlayLevel(nullptr, 3) == Ending::None) << goal;
+  }
+}
+
 TEST_F(ZaziZedivRules, AGateBetweenJuicesThatDontMixIsRefused) {
   Begin(4);
   Rewrite("+ w + w +\nw R w Y w\n+ g + g +\nw G go B w\n+ w + w +", "O O");
