@@ -1,3 +1,4 @@
+#include "Engine/Rendering/Camera.h"
 #include "Games/Rezararuza/RezararuzaAi.h"
 #include "Games/Rezararuza/RezararuzaMainController.h"
 #include "Tests/Games/Match.h"
@@ -41,6 +42,17 @@ TEST_F(Rezararuza, TheIntroEndsWithItsLevel) {
   EXPECT_FALSE(FindObject("YouMarker"));
   Someone->Wait(1);
   EXPECT_FALSE(Main().CameraFollow->GetTarget());
+}
+
+TEST_F(Rezararuza, LeavingTheIntroPutsTheCameraBack) {
+  Begin(1, 2.5f);
+  const Transform& camera = Camera::GetMain()->GetTransform();
+  const Vector3 place = camera.GetLocalPosition();
+  Restart();
+  Someone->Wait(0.1f);
+  ASSERT_GT(Distance(camera.GetLocalPosition(), place), 1);
+  GameplayManager::Instance->Unsetup(true);
+  EXPECT_LT(Distance(camera.GetLocalPosition(), place), 0.01f);
 }
 
 TEST_F(Rezararuza, ThePauseAfterAGoalEndsWithItsLevel) {

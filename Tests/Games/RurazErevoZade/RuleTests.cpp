@@ -92,4 +92,21 @@ TEST_F(RurazErevoZade, AHydrantThrowsADummyOfFewBodies) {
   EXPECT_EQ(Core().RespawnNum, 1);
 }
 
+TEST_F(RurazErevoZade, APoleDropsAsManyWiresAsItHas) {
+  Begin(3);
+  const auto pole = FindInScenes<RurazErevoZade_ElectricPole>();
+  pole->WireRBs.resize(2);
+  pole->Activate();
+  EXPECT_FALSE(pole->WireRBs[1]->IsKinematic);
+}
+
+TEST_F(RurazErevoZade, ADummyOfFewPiecesIsBlownUpToo) {
+  Begin(1);
+  Someone->Wait(0.6f);
+  RurazErevoZade_PiecesDoll& doll = *Core().Player->Ragdoll2;
+  doll.PieceLeftArm.resize(1);
+  Core().Player->BlowUp({}, 0);
+  EXPECT_TRUE(doll.PieceLeftArm[0]->GetObject().IsActive());
+}
+
 }  // namespace

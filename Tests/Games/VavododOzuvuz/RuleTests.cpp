@@ -43,6 +43,20 @@ TEST_F(VavododOzuvuz, ALaneThatIsTouchedDuringTheExitLeadsToNoSecondExit) {
   EXPECT_FALSE(Carrier().SpeedEffect->IsEmitting());
 }
 
+TEST_F(VavododOzuvuz, ALaneThatIsLeftDuringTheExitDoesNotEndTheNextAttack) {
+  Begin();
+  Carrier().PlayerCurrentSpeed = 0;
+  for (int lane = 0; lane < 2; ++lane) {
+    Carrier().EnterAttackZone();
+    Someone->Wait(0.5f);
+    Carrier().ExitSlowMo();
+  }
+  Someone->Wait(0.75f);
+  Carrier().EnterAttackZone();
+  Someone->Wait(1);
+  ExpectPace(0.1f);
+}
+
 TEST_F(VavododOzuvuz, APauseNeitherEndsSlowMotionNorIsEndedByIt) {
   ReachSlowMotion();
   Carrier().ExitSlowMo();

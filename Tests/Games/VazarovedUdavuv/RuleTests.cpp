@@ -74,6 +74,21 @@ TEST_F(VazarovedUdavuv, AModifierMakesCopiesOfTheSameSide) {
   Someone->Frame();
   EXPECT_EQ(Main().ActorController->GetPlayerCount(), before + 3);
   EXPECT_FALSE(modifier);
+
+  int reported = 0;
+  Main().ActorController->OnActorDie.AddListener([&] { ++reported; });
+  KillPlayerUnits();
+  EXPECT_EQ(reported, before + 1);  // copies report no death
+}
+
+TEST_F(VazarovedUdavuv, HealthLastsAtZeroAndEndsBelowIt) {
+  const auto health = NewObject("Unit")->Add<VazarovedUdavuvHealthEntity>();
+  int deaths = 0;
+  health->OnDie.AddListener([&] { ++deaths; });
+  health->TakeDamage(health->MaxHealth);
+  EXPECT_EQ(deaths, 0);
+  health->TakeDamage(1);
+  EXPECT_EQ(deaths, 1);
 }
 
 }  // namespace

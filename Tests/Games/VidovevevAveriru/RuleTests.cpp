@@ -1,4 +1,5 @@
 #include "Engine/Physics/Collider.h"
+#include "Engine/Types/Untyped.h"
 #include "Games/VidovevevAveriru/VidovevevAveriruArms.h"
 #include "Games/VidovevevAveriru/VidovevevAveriruLevel.h"
 #include "Games/VidovevevAveriru/VidovevevAveriruObstacles.h"
@@ -28,6 +29,14 @@ TEST_F(VidovevevAveriru, EveryCellKeepsItsPlace) {
   }
 }
 
+TEST_F(VidovevevAveriru, TheLastTemplateIsNeverDrawn) {
+  Launch();
+  const auto environment = Make<VidovevevAveriruEnvironmentSO>();
+  const std::vector<Ref<SceneObject>> chunks{NewObject("First"), NewObject("Last")};
+  SetField(*environment, "_chunksToSpawn", chunks);
+  for (int draw = 0; draw < 30; ++draw) ASSERT_TRUE(environment->GetRandomChunk() == chunks.front());
+}
+
 TEST_F(VidovevevAveriru, ABlastPassesOverBareCollidersAndSetsOffTheNextBox) {
   Launch(3);
   GetIntoPlay();
@@ -40,9 +49,15 @@ TEST_F(VidovevevAveriru, ABlastPassesOverBareCollidersAndSetsOffTheNextBox) {
     bare->Add<BoxCollider>();
     if (hasBody) bare->Add<Rigidbody>();
   }
+  const Ref<SceneObject> bodiless = NewObject("Bodiless");
+  bodiless->Layer = boxes[0]->GetObject().Layer;
+  bodiless->GetTransform().SetPosition(place);
+  bodiless->Add<BoxCollider>();
+  const auto skipped = bodiless->Add<VidovevevAveriruPushableObstacle>();
   boxes.back()->GetTransform().SetPosition(place + Vector3::Right * 2);
   boxes[0]->Push({});
   EXPECT_TRUE(boxes.back()->IsHit);
+  EXPECT_FALSE(skipped->IsHit);
 }
 
 TEST_F(VidovevevAveriru, AnArmStopsAtItsLimitsAndTheGuardStepsAside) {

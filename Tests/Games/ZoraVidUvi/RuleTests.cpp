@@ -31,6 +31,15 @@ TEST_F(ZoraVidUvi, TheGroundGoesWithTheLevel) {
   EXPECT_FALSE(Navigation::FindNearest({}, 1));
 }
 
+TEST_F(ZoraVidUvi, ALevelIsNotLostBeforeItsPullersHaveTakenHold) {
+  GameplayManager::Instance->GameOver();
+  GameplayManager::Instance->GoToSetup();
+  ASSERT_EQ(Rope().GetPlayerCount(), 0);
+  Main().OnFrame();  // as when the level is set up after the pullers' turn in a frame
+  Someone->Wait(0.1f);
+  EXPECT_TRUE(IsInPlay());
+}
+
 TEST_F(ZoraVidUvi, ARangeOutOfReachStillGivesAnAngle) {
   EXPECT_GT(Main().PlayerDiceCannon->GetVerticalAimAngleFromRange(100), 0);
   EXPECT_EQ(Main().PlayerDiceCannon->GetVerticalAimAngleFromRange(0), 0);
