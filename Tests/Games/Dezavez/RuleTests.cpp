@@ -1,4 +1,5 @@
 #include "Games/Dezavez/PiratesCannonMinigameController.h"
+#include "Publishing/Sdk/ChannelSdk.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
@@ -46,7 +47,9 @@ TEST_F(DezavezRules, ARevivalHealsOnlyThePlayer) {
   ASSERT_TRUE(IsGamePaused());
   const PiratesEnemyShip& enemy = *FindInScenes<PiratesEnemyShip>();
   Duel().rebirthManger->WatchAdsToRebirth();
-  Someone->Wait(15);
+  Someone->Wait(1.5f * ChannelSdk::Instance->Answers->AdSeconds);
+  EXPECT_EQ(Duel().PlayerHealth, 0) << "a revival takes two videos";
+  Someone->Wait(12);
   EXPECT_TRUE(IsInPlay());
   EXPECT_EQ(Duel().PlayerHealth, Duel().PlayerMaxHealth);
   EXPECT_EQ(enemy.Health, enemy.MaxHealth - Duel().PlayerDamage);
@@ -60,6 +63,16 @@ TEST_F(DezavezRules, TheWinningFlightEndsWithTheLevel) {
   GameplayManager::Instance->DoResetLevelKeepScore();
   GetIntoPlay();
   EXPECT_TRUE(PlayLevel(nullptr, 3) == Ending::None);
+}
+
+TEST_F(DezavezRules, TheEnemysAnswerEndsWithTheLevel) {
+  Someone->Wait(2);
+  Someone->Tap();
+  Let([&] { Someone->WaitUntil([] { return !FindInScenes<PiratesCannonBall>(); }); }, 10);
+  ASSERT_EQ(Duel().PlayerHealth, Duel().PlayerMaxHealth);
+  TakeLevelDown();
+  Someone->Wait(10);
+  EXPECT_EQ(Duel().PlayerHealth, Duel().PlayerMaxHealth);
 }
 
 }  // namespace

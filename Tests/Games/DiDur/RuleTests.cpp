@@ -107,4 +107,16 @@ TEST_F(DiDurRules, WithoutSirensTrafficIsKnockedAway) {
   EXPECT_EQ(car->GetObject().Tag, "Untagged");
 }
 
+TEST_F(DiDurRules, LampsLightOnlyOnADayOfMoreThanTwoStops) {
+  for (const auto& [stops, isLit] : {std::pair(2, false), {3, true}}) {
+    Launch();
+    GetIntoPlay();
+    for (int stop = 1; stop <= stops; ++stop) Day().UpdateDayProgress(static_cast<float>(stop) / stops);
+    const auto isNight = [](const auto& each) {
+      return std::ranges::count(each->Materials, Day().Level->NightMaterial) > 0;
+    };
+    EXPECT_EQ(std::ranges::any_of(Day().Level->FindAllInChildren<MeshRenderer>(), isNight), isLit) << stops;
+  }
+}
+
 }  // namespace

@@ -43,6 +43,7 @@ TEST_F(Placing, TheTempoCountsInWholeBeatsAndABadOnePlacesNothing) {
     ASSERT_EQ(Placed("Group").size(), count);
   }
   EXPECT_EQ(Placed("Group").back().z, 30);
+  EXPECT_EQ(Logged.Count(LogLevel::Error), 2);
 }
 
 TEST_F(Placing, NotesKeepTheLaneRuleAndObstaclesLeaveTheirFormationFree) {
@@ -67,6 +68,7 @@ TEST_F(Placing, WithoutARhythmThereAreNoObstacles) {
   Placer->SpawnFormations();
   EXPECT_EQ(Placed("Group").size(), 10u);
   EXPECT_TRUE(Placed("Block").empty());
+  EXPECT_TRUE(Logged.Has("Obstacles need a rhythm"));
 }
 
 TEST_F(Match, AFormationsNamePicksTheAttack) {

@@ -1,4 +1,5 @@
 #include "Engine/Interface/Label.h"
+#include "Engine/Platform/StoredSettings.h"
 #include "Games/RiradaDov/RiradaDovFinish.h"
 #include "Games/RiradaDov/RiradaDovReward.h"
 #include "Tests/Games/Match.h"
@@ -29,14 +30,18 @@ TEST_F(Play, CellsBecomeCubesInCentredLanes) {
 }
 
 TEST_F(Play, ABadCellEndsTheParse) {
-  for (const char* cell : {"", "N", "W11", "W012", "WX12", "Q"})
+  for (const char* cell : {"", "N", "W11", "W012", "WX12", "Q"}) {
+    Logged.Lines.clear();
     EXPECT_EQ(Parsed(Join("C;", cell, ";C\nC;C;C")).CubeInfoList.size(), 1u) << cell;
+    EXPECT_TRUE(Logged.Has(Join("Can't parse ", cell))) << cell;
+  }
 }
 
 TEST_F(Match, TheNeedleMultipliesOnlyWhatTheLevelEarned) {
   Launch();
   CurrencyController::Instance->SetCurrentCurrency(1000);
   GetIntoPlay();
+  StoredSettings::Delete("RiradaDovGolds");  // the needle goes by the other key
   ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
   const int earned = CurrencyController::Instance->GetCurrentCurrency() - 1000;
   EXPECT_GT(earned, 0);
@@ -47,6 +52,8 @@ TEST_F(Match, TheNeedleMultipliesOnlyWhatTheLevelEarned) {
   }
   needle->GetReward();
   EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 1000 + earned * 9);
+  GetIntoPlay();
+  EXPECT_EQ(StoredSettings::GetInt("DizoriRuz"), 1000 + earned * 9) << "each level begins its own count";
 }
 
 TEST_F(Match, HolesSwallowAndWallsStop) {

@@ -49,6 +49,7 @@ TEST_F(RudezEveRules, DoingNothingEarnsNobodyAndAPrecisionOfZero) {
   EXPECT_TRUE(PlayLevel(nullptr) == Ending::Won);
   EXPECT_EQ(Model().FolowersTxt->Text, "+1");
   EXPECT_EQ(Model().GetPrecision(), 0);
+  EXPECT_FALSE(Logged.Has("NaN")) << "a pose's own precision";
 }
 
 TEST_F(RudezEveRules, TheCountUpEndsWithFewFollowersToo) {

@@ -1,3 +1,4 @@
+#include "Engine/Physics/Collider.h"
 #include "Engine/Types/Untyped.h"
 #include "Games/VoduzaRadu/VoduzaRaduGameManager.h"
 #include "Games/VoduzaRadu/VoduzaRaduPlayer.h"
@@ -57,6 +58,17 @@ TEST_F(VoduzaRaduRules, OnlyACatchNearTheMiddleIsPerfect) {
     Let([&] { Someone->WaitUntil([] { return !Manager().IsOnPlayerSide; }); }, 2);
     EXPECT_FALSE(Manager().IsOnPlayerSide);
     EXPECT_EQ(Manager().GetPerfectCounter(), streak) << metresOff;
+  }
+}
+
+TEST_F(VoduzaRaduRules, ACatchIsMeasuredBeforeTheBallIsTurnedIntoTheTube) {
+  for (const bool isLeftMouth : {false, true}) {
+    Begin("P4;P4");
+    const auto ball = FindInScenes<VoduzaRaduBallMovementController>();
+    const auto tube = FindInScenes<VoduzaRaduPlayerPlatform>()->Find<VoduzaRaduPlatform>();
+    const float z = ball->FindInChildren<Collider>()->GetTransform().GetPosition().z;
+    ball->SetMovementParameters(*tube, &tube->GetTransform(), isLeftMouth, z);
+    EXPECT_EQ(Manager().GetPerfectCounter(), 1) << isLeftMouth;
   }
 }
 

@@ -1,5 +1,6 @@
 #include "Games/ZaduzOdeRevav/ZaduzOdeRevavBalls.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 
 using namespace engine;
@@ -15,6 +16,20 @@ TEST_F(Match, ALevelWithoutACountGetsTheControllersOwnAnew) {
   EXPECT_TRUE(PlayLevel(nullptr, 1) == Ending::None);
   EXPECT_TRUE(PlayLevel(&Player::Lose, 6) == Ending::None);
   EXPECT_GT(FindInScenes<ZaduzOdeRevavBallMainController>()->BallInstanceList.size(), 6u) << "its own has no end";
+}
+
+TEST_F(Match, TheControllersOwnCountIsFullAtEachStart) {
+  Launch(1);
+  const auto balls = FindInScenes<ZaduzOdeRevavBallMainController>();
+  GetIntoPlay();
+  GameplayManager::Instance->Unsetup(true);
+  balls->InitialBallCount = 2;
+  GameplayManager::Instance->DoResetLevelKeepScore();
+  for (int round = 0; round < 2; ++round) {
+    GetIntoPlay();
+    EXPECT_EQ(balls->GetCurrentBallCount(), 2);
+    ASSERT_TRUE(PlayLevel(&Player::Lose) == Ending::Lost);
+  }
 }
 
 TEST_F(Match, TheLastBallMayFallAndBounce) {

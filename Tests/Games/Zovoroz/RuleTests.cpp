@@ -1,3 +1,4 @@
+#include "Engine/Physics/Collider.h"
 #include "Games/Zovoroz/ChopperGameManager.h"
 #include "Tests/Games/Match.h"
 
@@ -63,6 +64,18 @@ TEST_F(ZovorozRules, AnObstacleLosesAtOnce) {
   Helicopter->GetTransform().SetPosition({obstacle.x, Place().y, obstacle.z - 5});
   Helicopter->SetControlsVector(Vector3::Up);
   EXPECT_TRUE(PlayLevel(nullptr, 2) == Ending::Lost);
+}
+
+TEST_F(ZovorozRules, LeavingOneOfTwoOverlappingZonesStartsTheCountdown) {
+  Begin(3);
+  const auto zone = NewObject("Second Zone");
+  zone->GetTransform().SetPosition(Place());
+  zone->Add<BoxCollider>()->IsTrigger = true;
+  zone->Add<ChopperZoneTrigger>();
+  Someone->Wait(0.2f);
+  EXPECT_EQ(Saturation(), 1);
+  zone->GetTransform().Translate(Vector3::Up * 50);
+  EXPECT_TRUE(PlayLevel(nullptr, 5) == Ending::Lost);
 }
 
 }  // namespace
