@@ -25,6 +25,9 @@ TEST_F(DodeZozozaRavedRules, AListedWireThatIsMissingIsSkipped) {
   Someone->Wait(0.1f);
   GameplayManager::Instance->GameOver();
   GetIntoPlay();
+  Someone->Frame();
+  EXPECT_TRUE(
+      std::ranges::any_of(Logged.Lines, [](const auto& line) { return line.text.ends_with("\"Green\" to cut"); }));
   const auto rings = FindAllInScenes<DodeZozozaRavedWireColorCodedRingController>();
   ASSERT_EQ(rings.size(), 1u);
   EXPECT_EQ(rings[0]->GetID(), "Yellow");

@@ -39,6 +39,7 @@ TEST_F(RozadOdodovuRules, APlaceThatIsUsedAgainHasAllItsTime) {
     spill->SetIsWorking(true);
     Someone->Wait(3);
     EXPECT_EQ(spill->GetCurrentState(), Task::StateType::CompletedVisible);
+    EXPECT_EQ(spill->GetCurrentTimeToFailFactor(), 0);
     Someone->Wait(1.2f);
     EXPECT_EQ(spill->GetCurrentState(), Task::StateType::CompletedHidden);
   }

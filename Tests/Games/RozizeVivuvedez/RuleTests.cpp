@@ -23,9 +23,11 @@ TEST_F(Match, EmotionsThatAreTornDownEndNoListening) {
   Someone->Wait(0.1f);
   const auto listening = FindInScenes<RozizeVivuvedez_ListenAnimal>();
   ASSERT_TRUE(FindInScenes<RozizeVivuvedez_IconEmotion>());
+  bool hasEnded = false;
+  listening->OnProcedureStart.AddListener({listening.Get(), [&] { hasEnded = true; }});
   Destroy(&listening->IconHolder->GetObject());
-  Someone->Wait(3);
-  EXPECT_EQ(FindInScenes<RozizeVivuvedez_GameplayController>()->InteractionStep, 1);
+  Someone->Wait(0.1f);
+  EXPECT_FALSE(hasEnded);
 }
 
 TEST_F(Match, ElectrodesLockedToAPatientAreBackOnTheDeskForTheNext) {

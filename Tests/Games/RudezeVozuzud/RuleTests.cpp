@@ -1,5 +1,6 @@
 #include "Games/RudezeVozuzud/RudezeVozuzudCore.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudDrilling.h"
+#include "Games/RudezeVozuzud/RudezeVozuzudRepositionCamera.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudSorting.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudUnclogging.h"
 #include "Tests/Games/Match.h"
@@ -82,6 +83,25 @@ TEST_F(Chores, LeavingJustAfterOneStrikesNothingOfTheNextList) {
   GetIntoPlay();
   Someone->Wait(1);
   EXPECT_FALSE(IsStruck());
+}
+
+TEST_F(Chores, ACameraMatchesOnlyOnItsTargetsSideOfNorth) {
+  const auto desk = Begin<RudezeVozuzudRepositionCamera>(Chore::ReposCamera);
+  Someone->Wait(1.1f);
+  Someone->Tap(Player::OnScreen(desk->Buttons[desk->BrokenCameraNr]->GetObject()));
+  const Vector3 aim = desk->SecurityCamera->GetTransform().GetEuler();
+  const auto turn = [&](float degreesPerStick, float targetYaw) {
+    desk->AimingSpeed = degreesPerStick;
+    desk->TargetRotation = Quaternion::Euler(aim.x, targetYaw, 0);
+    Someone->Push({0.7f, 0});
+    Someone->Frame();
+  };
+  for (int frame = 0; frame < 30; ++frame) turn(0, aim.y + 90);
+  turn((aim.y - 359) / desk->Joystick->DeltaOffset.x, 1);
+  ASSERT_NEAR(desk->SecurityCamera->GetTransform().GetEuler().y, 359, 0.1f);
+  EXPECT_FALSE(desk->CameraOK->IsEnabled());
+  turn(0, 357);
+  EXPECT_TRUE(desk->CameraOK->IsEnabled());
 }
 
 TEST_F(Chores, ThePlungerIsTakenOnlyOnce) {

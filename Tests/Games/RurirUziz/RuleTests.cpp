@@ -1,3 +1,5 @@
+#include <cfenv>
+
 #include "Games/RurirUziz/RurirUzizTesting.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -71,6 +73,16 @@ TEST_F(Pitch, AProfitThatIsStillDueGoesWithItsLevel) {
   EXPECT_EQ(game->CurrentProductIndex, 1);
 }
 
+TEST_F(Pitch, AnEndThatIsStillDueGoesWithItsLevel) {
+  const auto game = Begin(1);
+  for (const auto end : {&RurirUzizGameManager::GameWon, &RurirUzizGameManager::GameLost}) {
+    std::invoke(end, *game);
+    GameplayManager::Instance->GoToMenu();
+    GetIntoPlay();
+    ASSERT_TRUE(PlayLevel(nullptr, 2) == Ending::None);
+  }
+}
+
 // A cleaner without any endurance to wear down.
 struct PerfectCleaner : RurirUzizCleaningController {
   static void Make(RurirUzizCleaningController& tool) { tool.*& PerfectCleaner::_minProductEndurance = 0; }
@@ -81,8 +93,10 @@ TEST_F(Pitch, WhatNeedsNoWipeIsCleanAtOnce) {
   game->CurrentProduct->Type = RurirUzizProductType::Cleaning;
   const auto tool = FindObject("Bench")->FindInChildren<RurirUzizCleaningController>(true);
   PerfectCleaner::Make(*tool);
+  game->CurrentProduct->ChanceOfSuccess = 1;
+  std::feclearexcept(FE_DIVBYZERO);
   game->StartTestingPhase();
-  tool->SetCurrentEndurance(0);
+  EXPECT_FALSE(std::fetestexcept(FE_DIVBYZERO));
   EXPECT_EQ(FindObject("Dirt")->Find<SpriteRenderer>()->Color.a, 0);
 }
 

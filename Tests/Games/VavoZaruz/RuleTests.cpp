@@ -33,18 +33,22 @@ TEST(VavoZaruzBuffs, FadeAndOneWithoutDurationIsOverEvenInAPause) {
   stat.AddBuff({"Nothing", 7, 0});
   stat.Update(0);
   EXPECT_EQ(stat.DefaultValue, 10);
+  EXPECT_EQ(stat.Buffs.size(), 1u);
   stat.Update(1);
   EXPECT_EQ(stat.DefaultValue, 5);
 }
 
 TEST_F(VavoZaruzRules, CarsThatAreLevelKeepTheirPlaces) {
+  Field().Unsetup(false);
+  Field().CarsToSpawnCount = 20;  // a short list comes out in order from any sort
+  Field().Setup();
   const auto before = Field().CarOrderList;
   for (const auto& car : before) car->CurrentSegmentIndex = 0, car->CurrentTValue = 0.5f;
   Field().RecalculateOrder();
   EXPECT_TRUE(Field().CarOrderList == before);
   for (const auto& car : before) car->MyCurrentOrder = 0;
   Road().EvaluateGameEnd();
-  EXPECT_TRUE(Road().CarBaseByOrderList.front()->IsPlayer());
+  EXPECT_TRUE(Road().CarBaseByOrderList == before);
 }
 
 TEST_F(VavoZaruzRules, TheRoadTurnsWithinItsLimitAndStaysUnderThePlayer) {

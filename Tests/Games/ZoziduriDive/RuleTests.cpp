@@ -47,6 +47,26 @@ TEST_F(ZoziduriDiveRules, TrapButtonsAreSortedAndFollowTheWatchedRoom) {
   EXPECT_FALSE(laser.IsPressed());
 }
 
+TEST_F(ZoziduriDiveRules, AButtonWithoutATrapInTheRoomStaysDownUntilAnotherIsWatched) {
+  Begin(3);
+  auto& mine = Button("Trap Button 2");
+  mine.Press();
+  Someone->Wait(5);
+  EXPECT_TRUE(mine.IsPressed());
+  Button("Camera Button 2").Press();
+  EXPECT_FALSE(mine.IsPressed());
+}
+
+TEST_F(ZoziduriDiveRules, OneThiefClearsTheThreatOfARoomThatHoldsAnother) {
+  Begin(3);
+  const auto room = FindInScenes<ZoziduriDiveLevelController>()->GetRoomAtIndex(0);
+  const auto thieves = room->FindAllInChildren<ZoziduriDiveCharacterController>();
+  for (const auto& thief : thieves) thief->SetRoomThreatActive(true);
+  ASSERT_TRUE(room->IsThreatActive());
+  thieves.at(1)->SetRoomThreatActive(false);
+  EXPECT_FALSE(room->IsThreatActive());
+}
+
 TEST_F(ZoziduriDiveRules, SpareButtonsAreHiddenAndThreatenedRoomsBlink) {
   Begin(1);
   Someone->Wait(3);
