@@ -65,8 +65,8 @@ class AnimationClip final : public Asset {
  public:
   float Length = 1;  // seconds
   bool Loops = false;
-  Vector3 Travel;        // root motion: how far one pass takes the object, in its own axes
-  float TravelTurn = 0;  // and how far it turns it, in degrees about up
+  Vector3 Travel;             // root motion: how far one pass takes the object, in its own axes
+  float TravelTurn = 0;       // and how far it turns it, in degrees about up
   bool MayLackParts = false;  // it is meant for figures with fewer parts too
   std::vector<AnimationSwing> Swings;
   std::vector<AnimationTrack> Tracks;

@@ -60,8 +60,8 @@ class Pack {
     std::string inner;  // folder and name within the pack
     std::string stem;
     std::string extension;
-    std::vector<Ref<Asset>> assets;  // one for each kind it was asked for as: a picture is a texture and a sprite
-    Ref<SceneObject> original;       // of a template
+    std::vector<Ref<Asset>> assets;      // one for each kind it was asked for as: a picture is a texture and a sprite
+    Ref<SceneObject> original;           // of a template
     std::optional<ContentNode> content;  // of a .yaml file, once read
     bool isLoading = false;
 

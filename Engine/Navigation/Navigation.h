@@ -114,7 +114,7 @@ class NavigationAgent : public Component {
   void ResetPath();
   bool HasPath() const { return !_corridor.empty(); }
   bool IsPathPending() const { return false; }  // ways are found at once
-  float GetRemainingDistance() const;  // along the way; 0 without one
+  float GetRemainingDistance() const;           // along the way; 0 without one
 
   Vector3 GetVelocity() const { return _velocity; }
   void SetVelocity(const Vector3& velocity) { _velocity = velocity; }

@@ -18,7 +18,8 @@ std::string Shortest(double value, int digits) {
   if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
   if (value == 0) return "0";
   char scientific[48];
-  const auto [end, error] = std::to_chars(scientific, scientific + 48, value, std::chars_format::scientific, digits - 1);
+  const auto [end, error] =
+      std::to_chars(scientific, scientific + 48, value, std::chars_format::scientific, digits - 1);
   std::string_view text(scientific, end - scientific);
   std::string sign;
   if (text.front() == '-') {
@@ -98,8 +99,8 @@ std::string ToText(double value, int decimals) {
   // What was a float near a half should round like the decimal number it was written as.
   const double rounded = std::round(value * scale * (1 + 1e-12)) / scale;
   char text[400];
-  const auto [end, error] = std::to_chars(text, text + sizeof text, rounded == 0 ? 0.0 : rounded,
-                                          std::chars_format::fixed, decimals);
+  const auto [end, error] =
+      std::to_chars(text, text + sizeof text, rounded == 0 ? 0.0 : rounded, std::chars_format::fixed, decimals);
   return std::string(text, error == std::errc() ? end : text);
 }
 

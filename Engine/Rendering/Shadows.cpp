@@ -40,8 +40,7 @@ void Shadows::MakeReady() {
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _map, 0);
   const GLenum none = GL_NONE;
   glDrawBuffers(1, &none);
-  _program =
-      Graphics::Link("Shadows", Join("#version 300 es\n", kVertexStage), "#version 300 es\nvoid main() {}\n");
+  _program = Graphics::Link("Shadows", Join("#version 300 es\n", kVertexStage), "#version 300 es\nvoid main() {}\n");
 }
 
 void Shadows::Bind() const {

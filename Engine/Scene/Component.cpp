@@ -6,7 +6,7 @@
 namespace engine {
 
 const Type& Component::Describe() {
-  static const Type& type = [] () -> const Type& {
+  static const Type& type = []() -> const Type& {
     TypeMaker maker("Component", nullptr, typeid(Component));
     maker.Add(Operations{{MakeOperation<Component, &Component::SetEnabled>("SetEnabled", &Component::SetEnabled)}});
     return maker.Finish();

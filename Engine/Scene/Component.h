@@ -24,8 +24,8 @@ struct PointerEvent;
 // Created and enabled run inside the call that loads the scene, copies the template or adds the component; a failure in
 // any hook is logged and ends that call only.
 //
-// A disabled component keeps everything but its per-frame, late and physics-step calls: its methods, listeners, contacts
-// and routines go on.
+// A disabled component keeps everything but its per-frame, late and physics-step calls: its methods, listeners,
+// contacts and routines go on.
 class Component : public Object {
  public:
   // A destroyed component, whose routine somebody else still runs, has neither: asking fails like a handle to nothing.
@@ -53,8 +53,8 @@ class Component : public Object {
   template <class T>
   std::vector<Ref<T>> FindAllInChildren(bool evenInactive = false) const;
 
-  // Runs at once up to its first wait. This component is its host, whosever method it is: it ends when the host's object
-  // is deactivated or destroyed. Stopping one that has ended is harmless.
+  // Runs at once up to its first wait. This component is its host, whosever method it is: it ends when the host's
+  // object is deactivated or destroyed. Stopping one that has ended is harmless.
   RoutineHandle StartRoutine(Routine routine);
   void StopRoutine(const RoutineHandle& routine);
   void StopRoutines(std::string_view method);  // each running one of that name: StopRoutines("FadeCRT")
@@ -135,9 +135,9 @@ class Component : public Object {
 
   SceneObject* _object = nullptr;
   std::vector<RoutineHandle> _routines;  // that it hosts, and some that have ended
-  unsigned long long _number = 0;  // order of creation
-  int _slots[3] = {-1, -1, -1};    // places in the lists of frame, late-frame and physics-step calls
-  int _typeSlot = -1;              // place among the instances of its type
+  unsigned long long _number = 0;        // order of creation
+  int _slots[3] = {-1, -1, -1};          // places in the lists of frame, late-frame and physics-step calls
+  int _typeSlot = -1;                    // place among the instances of its type
   bool _isEnabled = true;
   bool _isCreated = false;
   bool _isRunning = false;  // between its enabled and disabled calls

@@ -13,7 +13,7 @@ struct Layers {
   static inline std::array<std::string, 32> Names{"Default"};
   static inline std::array<unsigned, 32> Collides;  // for each layer, a bit for each layer it meets
 
-  static int Find(std::string_view name);  // -1 if there is none
+  static int Find(std::string_view name);    // -1 if there is none
   static int Read(const ContentNode& node);  // a name or a number; throws ContentError
   static bool Collide(int a, int b) { return Collides[a] >> b & 1; }
   static void SetCollide(int a, int b, bool collide);

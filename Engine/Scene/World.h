@@ -53,7 +53,7 @@ class World {
   void CallAfter(const Ref<Component>& target, float seconds, const Operation& operation);
   void CancelCalls(const Component& target, std::string_view operation);
   void Move(SceneObject& object, Scene& scene);
-  Ref<Scene> GetKeeper();              // the scene that outlives the others
+  Ref<Scene> GetKeeper();  // the scene that outlives the others
 
   bool IsQuitting() const { return _isQuitting; }
 
