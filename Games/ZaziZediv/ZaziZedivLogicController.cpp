@@ -287,8 +287,8 @@ bool ZaziZedivLogicController::IsGridRowFilledWithWrongColors() const {
   for (int y = MainController->GridController->GetHeight() - 1; y > 0; --y) {
     const Juices row = GetRow(y), goal = GetGoalRow(y);
     if (row == goal) continue;
-    if (!IsOutOfOrder(row, goal)) return false;
     const bool isFull = std::ranges::count(row, std::string()) == 0;
+    if (!isFull && !IsOutOfOrder(row, goal)) return false;
     LogError(isFull ? "row completely filled with wrong colors"
                     : "row partially filled with wrong colors - unswitchable LR");
     return true;

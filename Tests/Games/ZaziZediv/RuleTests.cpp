@@ -26,12 +26,12 @@ struct ZaziZedivRules : Match {
   }
 };
 
-TEST_F(ZaziZedivRules, OnlyHopelessGridsAreLost) {
+TEST_F(ZaziZedivRules, AWrongFullRowOrJuicesOutOfOrderLose) {
   const struct {
     const char *row, *goal;
     bool isLost;
-  } cases[] = {{"B g / g /", "G G R", false}, {"B g Y g R", "G G R", false}, {"R g / g Y", "R Y B", false},
-               {"Y g / g R", "R Y B", true},  {"Y g R g B", "R Y B", true},  {"R g / g B", "G G R", true},
+  } cases[] = {{"B g / g /", "G G R", false}, {"B g Y g R", "G G R", true}, {"R g / g Y", "R Y B", false},
+               {"Y g / g R", "R Y B", true},  {"Y g R g B", "R Y B", true}, {"R g / g B", "G G R", true},
                {"O g / g O", "O O B", false}, {"R g R g /", "R Y B", true}};
   Begin(1);
   for (const auto& [row, goal, isLost] : cases) {
