@@ -1,5 +1,6 @@
 #include "Engine/Platform/Touches.h"
 
+#include <array>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Engine/Content/ContentNode.h"
+#include "Engine/Platform/Text.h"
 #include "Engine/Rendering/MeshShapes.h"
 #include "Engine/Scene/Scene.h"
 

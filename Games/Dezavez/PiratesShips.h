@@ -4,6 +4,7 @@
 #include "Engine/Math/Curve.h"
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Scene/Callback.h"
 #include "Engine/Scene/Scene.h"
 
 // A ball of either side. The player's is moved by the cannon; the enemy's flies by itself until it meets something.

@@ -1,6 +1,8 @@
 #include "Games/DiDur/DiDurUpgradeManager.h"
 
 #include "Engine/Content/Json.h"
+#include "Engine/Platform/Log.h"
+#include "Engine/Rendering/Texture.h"
 #include "ZidFramework/Core/StoredValues.h"
 
 using namespace engine;

@@ -1,5 +1,6 @@
 #include "Games/DozeVodeve/DozeVodeveGameManager.h"
 
+#include "Engine/Scene/Time.h"
 #include "Games/DozeVodeve/DozeVodeveLeaders.h"
 #include "Games/DozeVodeve/DozeVodeveViews.h"
 #include "Games/DozeVodeve/DozeVodeveVillage.h"

@@ -1,6 +1,7 @@
 #include "Games/DozeVodeve/DozeVodeveLeaders.h"
 
 #include "Engine/Math/Random.h"
+#include "Engine/Scene/Time.h"
 #include "Games/DozeVodeve/DozeVodeveBomb.h"
 #include "Games/DozeVodeve/DozeVodeveGameManager.h"
 #include "Games/DozeVodeve/DozeVodeveStickman.h"

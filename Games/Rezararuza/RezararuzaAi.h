@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "Engine/Navigation/Navigation.h"
 #include "Games/Rezararuza/RezararuzaCharacter.h"
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Engine/Rendering/Camera.h"
+#include "Engine/Scene/Time.h"
 #include "Games/RizoraVodav/RizoraVodavPlayerController.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"

@@ -1,6 +1,7 @@
 #include "Games/RudaRizo/RudaRizoTrackObjects.h"
 
 #include "Engine/Interface/Label.h"
+#include "Engine/Scene/Time.h"
 #include "Games/RudaRizo/RudaRizoPlayer.h"
 #include "Games/RudaRizo/RudaRizoViews.h"
 #include "ZidFramework/Core/GameplayManager.h"

@@ -1,6 +1,7 @@
 #include "Games/RuzirOvadavi/RuzirOvadaviEffects.h"
 
 #include "Engine/Rendering/Camera.h"
+#include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"

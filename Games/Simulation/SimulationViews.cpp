@@ -1,6 +1,7 @@
 #include "Games/Simulation/SimulationViews.h"
 
 #include "Engine/Scene/Scene.h"
+#include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Meta/Translated.h"
 

@@ -1,6 +1,7 @@
 #include "Games/VavoZaruz/VavoZaruzPlayerCar.h"
 
 #include "Engine/Platform/Screen.h"
+#include "Engine/Scene/Time.h"
 #include "Games/VavoZaruz/VavoZaruzRivals.h"
 #include "Games/VavoZaruz/VavoZaruzRoadManager.h"
 #include "ZidFramework/Core/Progress.h"

@@ -1,6 +1,7 @@
 #include "Games/VavoZaruz/VavoZaruzRivals.h"
 
 #include "Engine/Math/Random.h"
+#include "Engine/Scene/Time.h"
 #include "Games/VavoZaruz/VavoZaruzGarage.h"
 #include "Games/VavoZaruz/VavoZaruzPlayerCar.h"
 #include "Games/VavoZaruz/VavoZaruzRoadManager.h"

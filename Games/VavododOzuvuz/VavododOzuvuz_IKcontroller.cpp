@@ -2,6 +2,7 @@
 
 #include "Engine/Animation/TweenTargets.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Scene/Time.h"
 #include "Games/VavododOzuvuz/VavododOzuvuz_Core.h"
 #include "ZidFramework/Core/GameplayManager.h"
 

@@ -1,6 +1,7 @@
 #include "Games/VavododOzuvuz/VavododOzuvuz_Opponents.h"
 
 #include "Engine/Platform/Log.h"
+#include "Engine/Scene/Time.h"
 #include "Games/VavododOzuvuz/VavododOzuvuz_Core.h"
 #include "Games/VavododOzuvuz/VavododOzuvuz_IKcontroller.h"
 #include "ZidFramework/Core/GameplayManager.h"

@@ -1,5 +1,6 @@
 #include "Games/VazarovedUdavuv/VazarovedUdavuvUnits.h"
 
+#include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Flat.h"

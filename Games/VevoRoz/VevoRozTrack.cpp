@@ -1,5 +1,7 @@
 #include "Games/VevoRoz/VevoRozTrack.h"
 
+#include "Engine/Platform/Log.h"
+
 using namespace engine;
 
 DESCRIBE(VevoRoz_Obstacle)

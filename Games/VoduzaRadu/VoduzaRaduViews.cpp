@@ -1,5 +1,6 @@
 #include "Games/VoduzaRadu/VoduzaRaduViews.h"
 
+#include "Engine/Platform/Text.h"
 #include "Publishing/Channel/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Play/Motions.h"

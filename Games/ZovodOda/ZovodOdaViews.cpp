@@ -2,6 +2,7 @@
 
 #include "Engine/Interface/Label.h"
 #include "Engine/Particles/ParticleSystem.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Material.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Play/Motions.h"

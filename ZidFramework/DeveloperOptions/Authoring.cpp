@@ -1,6 +1,7 @@
 #include "ZidFramework/DeveloperOptions/Authoring.h"
 
 #include <filesystem>
+#include <map>
 
 #include "Engine/Interface/Layout.h"
 #include "Engine/Math/Random.h"

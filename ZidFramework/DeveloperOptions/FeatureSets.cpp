@@ -1,5 +1,7 @@
 #include "ZidFramework/DeveloperOptions/FeatureSets.h"
 
+#include <map>
+
 #include "Engine/Rendering/Renderer.h"
 #include "ZidFramework/Core/FillOwn.h"
 

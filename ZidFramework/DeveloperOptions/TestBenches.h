@@ -2,6 +2,8 @@
 
 // For trying one of the framework's services in a scene of its own. Designers wire their operations to controls.
 
+#include <functional>
+
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Physics/Collider.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Math/Vector.h"
+#include "Engine/Scene/Component.h"
 #include "Engine/Scene/SceneEvent.h"
 
 // Events after a while, and again and again. Times are seconds of game time.

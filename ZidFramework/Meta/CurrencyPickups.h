@@ -4,6 +4,7 @@
 
 #include "Engine/Math/Curve.h"
 #include "Engine/Math/Vector.h"
+#include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/SceneEvents.h"
 

@@ -5,6 +5,7 @@
 
 #include "Engine/Content/Asset.h"
 #include "Engine/Scene/Callback.h"
+#include "Engine/Scene/Component.h"
 #include "ZidFramework/Core/SafeEvent.h"
 
 namespace engine {
