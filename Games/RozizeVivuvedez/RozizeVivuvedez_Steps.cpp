@@ -13,7 +13,7 @@ namespace {
 
 Ref<SceneObject> HeldObject() {
   if (!PrimaryPointer::IsHeld() || !GameplayManager::Instance->IsInGameplay()) return nullptr;
-  const Hit hit = Physics::Raycast(PrimaryPointer::GetRay());
+  const Hit hit = PrimaryPointer::GetHit();
   return hit ? &hit.Collider->GetObject() : nullptr;
 }
 
@@ -354,7 +354,7 @@ Routine RozizeVivuvedez_DrawingController::DrawingLoop() {
   for (;;) {
     co_await NextFrame();
     if (const auto touched = HeldObject(); !touched || touched->Name != "Plane") continue;
-    PaintingController->PaintOnUV(Physics::Raycast(PrimaryPointer::GetRay()).Uv);
+    PaintingController->PaintOnUV(PrimaryPointer::GetHit().Uv);
     _isDrawing = true;
   }
 }

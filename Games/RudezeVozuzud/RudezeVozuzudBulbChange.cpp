@@ -19,7 +19,7 @@ void RudezeVozuzudBulbChange::OnFrame() {
   // A finger that came down while a bulb flew counts from where it is now.
   if (!TakesInput() || PrimaryPointer::IsPressed()) _lastMousePos = pointer;
   if (!TakesInput() || !PrimaryPointer::IsHeld()) return;
-  const Hit hit = CastPointer();
+  const Hit hit = PrimaryPointer::GetHit();
   if (!hit) return;
   const Ref<Transform> touched = &hit.Collider->GetTransform();
   if (PrimaryPointer::IsPressedInPlay() && HasTag(hit, "Bulb") && !_isBulbPlugedIn && touched != _currentBulb)

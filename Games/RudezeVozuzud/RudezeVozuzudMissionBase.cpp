@@ -17,9 +17,11 @@ void RudezeVozuzudMissionBase::UpdateCameraRotation(bool doSnap) {
       place, turns ? RotateTowards(camera.GetRotation(), look, CameraRotationSpeed * Time::Step) : look);
 }
 
-Hit RudezeVozuzudMissionBase::CastPointer() { return Physics::Raycast(PrimaryPointer::GetRay()); }
+bool RudezeVozuzudMissionBase::IsPressed() {
+  return PrimaryPointer::IsPressedInPlay() && !RudezeVozuzudCore::Instance->UIController->IsListInView();
+}
 
-Hit RudezeVozuzudMissionBase::GetPressed() { return PrimaryPointer::IsPressedInPlay() ? CastPointer() : Hit(); }
+Hit RudezeVozuzudMissionBase::GetPressed() { return IsPressed() ? PrimaryPointer::GetHit() : Hit(); }
 
 bool RudezeVozuzudMissionBase::HasTag(const Hit& hit, const std::string& tag) {
   return hit && hit.Collider->GetObject().Tag == tag;
@@ -55,8 +57,8 @@ bool RudezeVozuzudMissionBase::TakesInput() const {
 Routine RudezeVozuzudMissionBase::WaitForTapCRT() {
   for (;;) {
     co_await NextFrame();
-    if (!PrimaryPointer::IsPressedInPlay()) continue;
-    _rayHit = CastPointer();
+    if (!IsPressed()) continue;
+    _rayHit = PrimaryPointer::GetHit();
     if (_rayHit) LogInfo(_rayHit.Collider->GetObject().Name);
     if (HasTag(_rayHit, "Player")) co_return;
     OnMissed.Invoke();

@@ -15,8 +15,8 @@ class RudezeVozuzudMissionBase : public engine::Component {
 
   void UpdateCameraRotation(bool doSnap);
 
-  static engine::Hit CastPointer();
-  static engine::Hit GetPressed();  // what was pressed in this frame of play
+  static bool IsPressed();          // in this frame of play, and not to send the checklist away
+  static engine::Hit GetPressed();  // what was
   static bool HasTag(const engine::Hit& hit, const std::string& tag);
   // In place of whatever flight it was on.
   static void Fly(const engine::Ref<engine::Transform>& thing, const engine::Vector3& to, float seconds);

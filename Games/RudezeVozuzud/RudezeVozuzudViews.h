@@ -20,7 +20,8 @@ class RudezeVozuzudUIController : public engine::Component {
 
   void PopulateList(const std::vector<LevelDataSerializable_RudezeVozuzud::InteractionType>& interactions);
   void ShowList() { SlideTo(0); }
-  void HideList() { SlideTo(-1500); }
+  void HideList() { SlideTo(kAway); }
+  bool IsListInView() const { return Todolist->GetTransform().GetLocalPosition().x > kAway; }
   void UpdateList(int crossNr);
   void ClearList();
   engine::Routine ShowHide();
@@ -28,6 +29,8 @@ class RudezeVozuzudUIController : public engine::Component {
   static engine::Routine WaitForTouch();  // in game time, so that touches in a pause don't count
 
  private:
+  static constexpr float kAway = -1500;
+
   void SlideTo(float x);
   COMPONENT(RudezeVozuzudUIController, engine::Component)
 };

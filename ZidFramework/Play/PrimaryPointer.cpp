@@ -22,6 +22,10 @@ std::optional<Vector3> PrimaryPointer::GetPointOn(const Plane& plane, const Ref<
   return {};
 }
 
+Hit PrimaryPointer::GetHit(LayerMask layers, const Ref<Camera>& camera) {
+  return Physics::Raycast(GetRay(camera), Infinity, layers);
+}
+
 Vector2 RelativeDrag::TakePixels() {
   const int press = PrimaryPointer::IsHeld() ? Input::GetMousePressCount() : 0;
   const Vector2 position = PrimaryPointer::GetPosition();

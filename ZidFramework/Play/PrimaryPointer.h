@@ -23,11 +23,13 @@ engine::Ray GetRay(const engine::Ref<engine::Camera>& camera = nullptr);
 std::optional<engine::Vector3> GetPointOn(const engine::Plane& plane,
                                           const engine::Ref<engine::Camera>& camera = nullptr);
 
-// The T that the first collider under it belongs to.
+// What lies under it, and the T that this belongs to.
+engine::Hit GetHit(engine::LayerMask layers = engine::Physics::SeenLayers,
+                   const engine::Ref<engine::Camera>& camera = nullptr);
 template <class T>
 engine::Ref<T> Pick(engine::LayerMask layers = engine::Physics::SeenLayers,
                     const engine::Ref<engine::Camera>& camera = nullptr) {
-  return OwnerOf<T>(engine::Physics::Raycast(GetRay(camera), engine::Infinity, layers));
+  return OwnerOf<T>(GetHit(layers, camera));
 }
 
 }  // namespace PrimaryPointer

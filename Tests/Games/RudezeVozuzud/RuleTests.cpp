@@ -1,3 +1,4 @@
+#include "Games/RudezeVozuzud/RudezeVozuzudBulbChange.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudCore.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudDrilling.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudRepositionCamera.h"
@@ -16,6 +17,8 @@ using Chore = RudezeVozuzudCore::InteractionType;
 struct Chores : Match {
   static RudezeVozuzudCore& Core() { return *RudezeVozuzudCore::Instance; }
   static bool IsStruck() { return Core().UIController->ThingsList[0]->Strikethrough; }
+
+  static float GetCrossSize() { return FindObject("Cross")->GetTransform().GetLocalScale().x; }
 
   // The level's only chore is this one; `change` gets at its template.
   template <class Mission>
@@ -70,9 +73,39 @@ TEST_F(Chores, TheWrongBinTakesNothingButAnswers) {
   });
   Someone->Tap(Player::OnScreen(bins->Glass->GetObject()));
   Someone->Wait(0.2f);
-  EXPECT_GT(FindObject("Cross")->GetTransform().GetLocalScale().x, 0.5f);
+  EXPECT_GT(GetCrossSize(), 0.5f);
   Someone->Wait(4);
+  EXPECT_EQ(GetCrossSize(), 0);
   EXPECT_FALSE(IsStruck());
+}
+
+TEST_F(Chores, TheTapThatLeavesTheChecklistIsNoMiss) {
+  Begin<RudezeVozuzudTrashSort>(Chore::TrashSort);
+  Core().LvlInteractionList.push_back(Chore::TrashSort);
+  Core().NextInteraction();
+  Someone->Wait(0.6f);
+  Someone->Tap();  // too early: the list still slides in
+  Someone->Wait(1);
+  for (const float crossSize : {0, 1}) {
+    Someone->Tap();
+    Someone->Wait(0.3f);
+    EXPECT_EQ(GetCrossSize(), crossSize);
+    Someone->Wait(0.3f);
+  }
+}
+
+TEST_F(Chores, SwipesAcrossTheNewBulbItselfScrewItIn) {
+  const auto lamp = Begin<RudezeVozuzudBulbChange>(Chore::BulbChange);
+  const Vector2 socket = Player::OnScreen(lamp->Bulb->GetPosition());
+  const auto swipe = [&](float way) {
+    Someone->Wait(1.1f);
+    for (int i = 0; i < 20; ++i) Someone->Drag(socket - Vector2(way, 0), socket + Vector2(way, 0), 0.1f);
+  };
+  swipe(0.05f);
+  Someone->Wait(1.1f);
+  Someone->Tap(Player::OnScreen(*FindObjectWithTag("Bulb")));
+  swipe(-0.05f);
+  EXPECT_TRUE(lamp->PointLight->IsEnabled());
 }
 
 TEST_F(Chores, LeavingJustAfterOneStrikesNothingOfTheNextList) {
