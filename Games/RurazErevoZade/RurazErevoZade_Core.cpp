@@ -7,6 +7,27 @@
 
 using namespace engine;
 
+namespace {
+
+std::optional<RurazErevoZade_Dummy::Death> GetDeathBy(char kindOfTrap) {
+  switch (kindOfTrap) {
+    case 'M':
+      return RurazErevoZade_Dummy::Sinks;
+    case 'H':
+      return RurazErevoZade_Dummy::IsThrown;
+    case 'C':
+      return RurazErevoZade_Dummy::IsCrushed;
+    case 'F':
+      return RurazErevoZade_Dummy::IsElectrocuted;
+    case 'X':
+      return RurazErevoZade_Dummy::IsSawn;
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
 void RurazErevoZade_LvlData::OnCreated() {
   if (TrapList.empty()) return LogError("The level has no traps");
   TrapList.front()->Highlight(true);
@@ -45,10 +66,13 @@ void RurazErevoZade_Core::OnFrame() {
   if (const Hit hit = Physics::Raycast(PrimaryPointer::GetRay(Camera))) Tap(*hit.Collider);
 }
 
+bool RurazErevoZade_Core::IsPast(const RurazErevoZade_TrapAbstract& trap) const {
+  return Player->GetTransform().GetPosition().z > trap.GetTransform().GetPosition().z;
+}
+
 void RurazErevoZade_Core::TrackTraps() {
-  if (_trapNr >= _trapList.size()) return;
-  if (Player->GetTransform().GetPosition().z <= _trapList[_trapNr]->GetTransform().GetPosition().z) return;
-  Player->CanDieOnEnter = false;
+  if (_trapNr >= _trapList.size() || !IsPast(*_trapList[_trapNr])) return;
+  if (!_armedTrap || IsPast(*_armedTrap)) Player->CanDieOnEnter = false;
   ++_trapNr;
   HighlightNextTrap();
 }
@@ -58,7 +82,6 @@ void RurazErevoZade_Core::HighlightNextTrap() {
 }
 
 void RurazErevoZade_Core::Tap(Collider& collider) {
-  constexpr std::string_view kKindsByDeath = "MHCFX";
   LogInfo(collider.GetObject().Tag);
   const auto trap = collider.Find<RurazErevoZade_TrapAbstract>();
   if (collider.GetObject().Tag != "Obstacle" || !trap) return;
@@ -68,9 +91,10 @@ void RurazErevoZade_Core::Tap(Collider& collider) {
     if (Player->IsInTrap && Player->IsEnabled())
       Player->BlowUp(collider.GetTransform().GetPosition() - Vector3::Up, BarellExplosionForce);
     collider.SetEnabled(false);
-  } else if (const std::size_t death = kKindsByDeath.find(kind); death != std::string_view::npos) {
+  } else if (const auto death = GetDeathBy(kind)) {
     trap->Activate();
-    Player->TrapType = static_cast<int>(death);
+    _armedTrap = trap;
+    Player->TrapType = *death;
     Player->CanDieOnEnter = true;
   }
 }
@@ -83,7 +107,12 @@ void RurazErevoZade_Core::LoseDummy() {
 
 Routine RurazErevoZade_Core::SpawnNewGuy() {
   co_await Seconds(1);
-  Player = Copy(PlayerTemplate, DeathSpot + Vector3::Forward, Quaternion::Identity, Player->GetTransform().GetParent());
+  const Ref<RurazErevoZade_Dummy> last = Player;
+  Player = Copy(PlayerTemplate, DeathSpot + Vector3::Forward, Quaternion::Identity, last->GetTransform().GetParent());
+  // A trap that was tapped since then is meant for this one, but not the one that it arrives in.
+  Player->TrapType = last->TrapType;
+  co_await Seconds(0.1f);
+  if (last->CanDieOnEnter && !IsPast(*_armedTrap)) Player->CanDieOnEnter = true;
 }
 
 void RurazErevoZade_Core::ShowCount() { DummyNr->Text = Join("Dummy: ", RespawnNum); }

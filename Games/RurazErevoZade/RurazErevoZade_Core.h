@@ -44,11 +44,13 @@ class RurazErevoZade_Core : public GameplayBehaviourBase {
   engine::Routine SpawnNewGuy();
   void ShowCount();
   void HighlightNextTrap();
+  bool IsPast(const RurazErevoZade_TrapAbstract& trap) const;
   void TrackTraps();
   void Tap(engine::Collider& collider);
 
   std::vector<engine::Ref<RurazErevoZade_TrapAbstract>> _trapList;
-  std::size_t _trapNr = 0;  // the next one ahead of the dummy
+  std::size_t _trapNr = 0;                              // the next one ahead of the dummy
+  engine::Ref<RurazErevoZade_TrapAbstract> _armedTrap;  // was tapped last, and counts until the dummy is past it
   bool _isIngame = false;
   COMPONENT(RurazErevoZade_Core, GameplayBehaviourBase)
 };

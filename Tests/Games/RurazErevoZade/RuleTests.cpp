@@ -43,6 +43,23 @@ TEST_F(RurazErevoZade, ADummyThatWasDueDoesNotComeIntoTheNextLevel) {
   EXPECT_EQ(FindAllInScenes<RurazErevoZade_Dummy>().size(), 1u);
 }
 
+TEST_F(RurazErevoZade, ATrapThatIsTappedBetweenTwoDummiesWaitsForTheNext) {
+  Begin(1);
+  const auto putAt = [](float z) { Core().Player->GetTransform().SetPosition({0, 0, z}); };
+  Someone->Wait(0.6f);
+  putAt(5);
+  Someone->Frame();
+  Someone->Tap(PlaceOf(*FindInScenes<RurazErevoZade_TrapManhole>()));
+  Someone->Wait(0.8f);
+  ASSERT_EQ(Core().RespawnNum, 1);
+  Someone->Tap(PlaceOf(*FindInScenes<RurazErevoZade_TrapHydrant>()));
+  Someone->Wait(1.3f);
+  ASSERT_EQ(Core().RespawnNum, 1);
+  putAt(13);  // past the manhole
+  Someone->Wait(1);
+  EXPECT_EQ(Core().RespawnNum, 0);
+}
+
 TEST_F(RurazErevoZade, TapsCountOnlyHalfASecondAfterThisLevelBegan) {
   Begin(1);
   Restart();
