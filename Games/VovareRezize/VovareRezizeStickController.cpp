@@ -17,28 +17,16 @@ DESCRIBE(VovareRezizeStickController,
 
 void VovareRezizeStickController::Rotate(float delta) {
   _myRigidbody->SetVelocity(Scale(_myRigidbody->GetVelocity(), Vector3(0, 1, 1)));
-  if (delta != 0) _myRigidbody->MovePosition(FindSlideEnd(StopEndsShort(Vector3::Right * (delta * _rotateScale))));
+  if (delta != 0) _myRigidbody->MovePosition(FindSlideEnd(Vector3::Right * (delta * _rotateScale)));
 }
 
-// An end that slid deep into a pad would be pushed out on the far side, and the stick wedged in the wall there.
-Vector3 VovareRezizeStickController::StopEndsShort(const Vector3& step) const {
-  const Vector3 direction = step.Normalized();
-  float length = step.Length();
-  for (const float end : {-_length / 2, _length / 2}) {
-    const Ray way{_myRigidbody->GetPosition() + _centerTransform->GetUp() * end, direction};
-    if (const Hit hit = Physics::Raycast(way, length, _layerMask, Triggers::Ignore))
-      length = std::max(hit.Distance - _radius / 2, 0.0f);
-  }
-  return direction * length;
-}
-
+// The axis sweeps ahead and stops short, so that it is never inside a wall: one that a sweep begins in isn't noticed.
 Vector3 VovareRezizeStickController::FindSlideEnd(const Vector3& step) const {
   const Vector3 from = _myRigidbody->GetPosition(), direction = step.Normalized();
-  const Ray way{from, direction};
-  Hit hit = Physics::SphereCast(way, _radius, step.Length(), _layerMask, Triggers::Ignore);
-  // A sweep skips the wall that the stick already leans on, and would take it through.
-  if (!hit) hit = Physics::Raycast(way, step.Length() + _radius, _layerMask, Triggers::Ignore);
-  return hit ? hit.Point - direction * _radius : from + step;
+  const float length = step.Length();
+  const Hit hit = Physics::BoxCast({from, direction}, {0, _length / 2, 0}, _centerTransform->GetRotation(),
+                                   length + _radius, _layerMask, Triggers::Ignore);
+  return from + direction * (hit ? std::max(hit.Distance - _radius, 0.0f) : length);
 }
 
 void VovareRezizeStickController::AddForce(const Vector3& force, bool isScaledWithUp, ForceMode forceMode) {
@@ -78,6 +66,11 @@ void VovareRezizeStickController::OnCollisionBegin(const Collision& collision) {
   _myRigidbody->AddForce(GetPushAxis(point, normal) * _force + normal * _normalForce, _forceMode);
   _onCollide.Invoke(point);
   Lines::Keep(point, point + normal * 5, Color::Red, 2);
+}
+
+// A kick is lost to another one in the same moment. Then it stands, and what it stands on kicks it again.
+void VovareRezizeStickController::OnCollisionStay(const Collision& collision) {
+  if (std::abs(_myRigidbody->GetVelocity().y) < 0.05f) OnCollisionBegin(collision);
 }
 
 Vector3 VovareRezizeStickController::GetPushAxis(const Vector3& point, const Vector3& normal) const {

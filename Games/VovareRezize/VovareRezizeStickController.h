@@ -22,10 +22,10 @@ class VovareRezizeStickController : public engine::Component {
 
   void OnPhysicsStep() override;
   void OnCollisionBegin(const engine::Collision& collision) override;
+  void OnCollisionStay(const engine::Collision& collision) override;
   void OnTriggerEnter(engine::Collider& other) override;
 
  private:
-  engine::Vector3 StopEndsShort(const engine::Vector3& step) const;
   engine::Vector3 FindSlideEnd(const engine::Vector3& step) const;
   engine::Vector3 GetPushAxis(const engine::Vector3& point, const engine::Vector3& normal) const;
 

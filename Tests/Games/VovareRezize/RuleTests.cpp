@@ -17,18 +17,31 @@ struct VovareRezizeRules : Match {
   Ref<Rigidbody> Body;
 };
 
-TEST_F(VovareRezizeRules, NoSlideTakesTheStickThroughAWall) {
-  Begin(4);
-  Body->SetPosition({3.75f, 2, 0});  // nearer than a slide would bring it
-  for (int slide = 0; slide < 3; ++slide) Stick->Rotate(5);
-  EXPECT_NEAR(Body->GetPosition().x, 3.7f, 0.02f);
+TEST_F(VovareRezizeRules, NoSlideEntersAWall) {
+  struct {
+    int level;
+    Vector3 from;
+    float way, end;
+  } cases[]{
+      {4, {3, 2, 0}, 5, 3.7f},          // stops short of the cabinet's side,
+      {4, {3.75f, 2, 0}, 5, 3.75f},     // and stays if it is nearer
+      {5, {-1, 3.31f, 0}, -5, -2.1f},   // the middle clears the pillar, the foot doesn't
+      {6, {1.95f, 4.1f, 0}, 5, 1.95f},  // the balcony is between the middle and the head
+  };
+  for (const auto& [level, from, way, end] : cases) {
+    Begin(level);
+    Body->SetPosition(from);
+    for (int slide = 0; slide < 3; ++slide) Stick->Rotate(way);
+    EXPECT_NEAR(Body->GetPosition().x, end, 0.02f) << "level " << level;
+  }
 }
 
-TEST_F(VovareRezizeRules, NoSlideBuriesTheFootInAPillar) {
-  Begin(5);
-  Body->SetPosition({-1, 3.31f, 0});  // its middle clears the top, its foot doesn't
-  Stick->Rotate(-5);
-  EXPECT_GT(Body->GetPosition().x, -2.4f);
+TEST_F(VovareRezizeRules, HopsOnFromACorner) {
+  Begin(4);
+  Body->SetPosition({1.41f, 1.04f, 0});
+  Body->SetVelocity({0, -13, 0});  // so that it meets the floor and the sill's side at once
+  Someone->Wait(0.5f);
+  EXPECT_GT(Body->GetPosition().y, 2);
 }
 
 TEST_F(VovareRezizeRules, BouncesDoNotBuildUp) {
