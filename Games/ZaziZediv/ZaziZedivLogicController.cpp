@@ -153,12 +153,16 @@ Ref<ZaziZedivEdge> ZaziZedivLogicController::FindNextGate(const TransitionData& 
 Routine ZaziZedivLogicController::ProcessEdgeCRT(Ref<ZaziZedivEdge> edge) {
   const bool hasFirst = !edge->LeftUpCell->IsEmpty(), hasSecond = !edge->RightDownCell->IsEmpty();
   const GateState state = edge->GetState();
-  if (hasSecond ? state == GateState::Circle : !hasFirst) {
+  if (!hasFirst && !hasSecond) {
     co_await TurnCRT(edge);
-  } else if (!hasFirst && state != GateState::Arrow) {
-    LogError("Wrongly assumed edge state was Arrow, it was ", state);
-  } else if (hasFirst != hasSecond || !GetMix(*edge).empty()) {
+  } else if (!hasSecond) {
     co_await FlowCRT(edge);
+  } else if (state == GateState::Circle) {
+    co_await TurnCRT(edge);
+  } else if (hasFirst || state == GateState::Arrow) {
+    co_await FlowCRT(edge);
+  } else {
+    LogError("Wrongly assumed edge state was Arrow, it was ", state);
   }
   RefreshEdges();
 }
@@ -179,9 +183,9 @@ std::string ZaziZedivLogicController::GetMix(const ZaziZedivEdge& edge) const {
 Routine ZaziZedivLogicController::FlowCRT(Ref<ZaziZedivEdge> edge) {
   const Ref<ZaziZedivCell> from = edge->LeftUpCell->IsEmpty() ? edge->RightDownCell : edge->LeftUpCell;
   const Ref<ZaziZedivCell> to = edge->GetOtherCell(from);
-  if (from->IsEmpty()) co_return;
   const bool isMix = !to->IsEmpty();
   const std::string juice = isMix ? GetMix(*edge) : from->GetSubstanceID();
+  if (juice.empty()) co_return;  // two that don't mix
   edge->SetState(GateState::None);
   if (!isMix && from->CanBecomeEmpty()) from->SetSubstanceID("");
   if (isMix || from->CanBecomeEmpty()) StartFill(*edge, from, juice, isMix);
@@ -287,8 +291,8 @@ bool ZaziZedivLogicController::IsGridRowFilledWithWrongColors() const {
   for (int y = MainController->GridController->GetHeight() - 1; y > 0; --y) {
     const Juices row = GetRow(y), goal = GetGoalRow(y);
     if (row == goal) continue;
+    if (!IsOutOfOrder(row, goal)) return false;
     const bool isFull = std::ranges::count(row, std::string()) == 0;
-    if (!isFull && !IsOutOfOrder(row, goal)) return false;
     LogError(isFull ? "row completely filled with wrong colors"
                     : "row partially filled with wrong colors - unswitchable LR");
     return true;

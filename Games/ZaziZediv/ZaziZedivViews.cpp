@@ -81,27 +81,30 @@ void ZaziZedivMainView::PaintCell(int left, int bottom, int pitch, const Color& 
 // ---- the hand
 
 void ZaziZedivTutorialController::Setup() {
-  if (ThisLevel::GetIndex() != 0) return;
-  LogicController->OnCellPressedInteraction.AddListener({this, &ZaziZedivTutorialController::OnCellPressed});
-  LogicController->OnCellReleasedInteraction.AddListener({this, &ZaziZedivTutorialController::OnCellReleased});
-  StartRoutine(HandCRT());
+  _isTeaching = ThisLevel::GetIndex() == 0;
+  if (_isTeaching) StartRoutine(HandCRT());
 }
 
 void ZaziZedivTutorialController::Stop() {
+  _isTeaching = false;
   StopAndHide();
-  LogicController->OnCellPressedInteraction.RemoveListener({this, &ZaziZedivTutorialController::OnCellPressed});
-  LogicController->OnCellReleasedInteraction.RemoveListener({this, &ZaziZedivTutorialController::OnCellReleased});
 }
 
 void ZaziZedivTutorialController::OnCellReleased(bool isInteractableInputReleased) {
-  if (isInteractableInputReleased) return Stop();
   StopAndHide();
-  StartRoutine(HandCRT());
+  if (isInteractableInputReleased) _isTeaching = false;
+  if (_isTeaching) StartRoutine(HandCRT());
 }
 
 void ZaziZedivTutorialController::StopAndHide() {
   StopAllRoutines();
   Canvas->SetEnabled(false);
+}
+
+void ZaziZedivTutorialController::OnCreated() {
+  Canvas->SetEnabled(false);
+  LogicController->OnCellPressedInteraction.AddListener({this, &ZaziZedivTutorialController::OnCellPressed});
+  LogicController->OnCellReleasedInteraction.AddListener({this, &ZaziZedivTutorialController::OnCellReleased});
 }
 
 Routine ZaziZedivTutorialController::FadeCRT(float from, float to, float seconds) {

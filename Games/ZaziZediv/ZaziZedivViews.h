@@ -86,12 +86,13 @@ class ZaziZedivTutorialController : public GameplayBehaviourBase {
   void StopAndHide();
   void UpdateAlpha(float alpha) { Image->Color = {_color.r, _color.g, _color.b, alpha}; }
 
-  void OnCreated() override { Canvas->SetEnabled(false); }
+  void OnCreated() override;
 
  private:
   engine::Routine HandCRT();
   engine::Routine FadeCRT(float from, float to, float seconds);
 
+  bool _isTeaching = false;
   engine::Color _color;
   COMPONENT(ZaziZedivTutorialController, GameplayBehaviourBase)
 };

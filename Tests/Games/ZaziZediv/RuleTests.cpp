@@ -26,12 +26,12 @@ struct ZaziZedivRules : Match {
   }
 };
 
-TEST_F(ZaziZedivRules, AWrongFullRowOrJuicesOutOfOrderLose) {
+TEST_F(ZaziZedivRules, OnlyHopelessGridsAreLost) {
   const struct {
     const char *row, *goal;
     bool isLost;
-  } cases[] = {{"B g / g /", "G G R", false}, {"B g Y g R", "G G R", true}, {"R g / g Y", "R Y B", false},
-               {"Y g / g R", "R Y B", true},  {"Y g R g B", "R Y B", true}, {"R g / g B", "G G R", true},
+  } cases[] = {{"B g / g /", "G G R", false}, {"B g Y g R", "G G R", false}, {"R g / g Y", "R Y B", false},
+               {"Y g / g R", "R Y B", true},  {"Y g R g B", "R Y B", true},  {"R g / g B", "G G R", true},
                {"O g / g O", "O O B", false}, {"R g R g /", "R Y B", true}};
   Begin(1);
   for (const auto& [row, goal, isLost] : cases) {
@@ -51,7 +51,7 @@ TEST_F(ZaziZedivRules, AMoveThatStillRunsEndsWithItsLevel) {
   Game().GridController->GetEdge(1, 2)->InvokeOnEdgeButtonPressed();
   GameplayManager::Instance->DoResetLevelKeepScore();
   Someone->Wait(1);
-  EXPECT_EQ(Logged.Count(LogLevel::Error), 0);
+  EXPECT_EQ(Logged.Count(LogLevel::Error) + Logged.Count(LogLevel::Warning), 0);
   EXPECT_FALSE(FindInScenes<ZaziZedivFill>());
   EXPECT_TRUE(Game().LogicController->CanUseInput);
 }
