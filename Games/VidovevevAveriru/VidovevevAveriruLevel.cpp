@@ -1,7 +1,7 @@
 #include "Games/VidovevevAveriru/VidovevevAveriruLevel.h"
 
-#include "Engine/Math/Random.h"
 #include "Engine/Platform/Log.h"
+#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/TextGrid.h"
 
 using namespace engine;
@@ -10,10 +10,9 @@ namespace {
 
 using LevelRecord = VidovevevAveriruLevelDataSerializable;
 
-Ref<SceneObject> DrawButLast(const std::vector<Ref<SceneObject>>& templates, const std::string& what) {
-  if (!templates.empty()) return templates[Random::Range(0, std::max(static_cast<int>(templates.size()) - 1, 1))];
-  LogError("The environment has no template for ", what);
-  return nullptr;
+Ref<SceneObject> Draw(const std::vector<Ref<SceneObject>>& templates, const std::string& what) {
+  if (templates.empty()) LogError("The environment has no template for ", what);
+  return AnyButLastOf(templates);
 }
 
 }  // namespace
@@ -62,14 +61,12 @@ void VidovevevAveriruLevelDataSerializable::ConvertString() {
 
 Ref<SceneObject> VidovevevAveriruEnvironmentSO::GetRandomObstacle(LevelRecord::ObstacleType type) const {
   const auto index = static_cast<std::size_t>(type);
-  return DrawButLast(
+  return Draw(
       index < _obstaclesCategories.size() ? _obstaclesCategories[index].Obstacles : std::vector<Ref<SceneObject>>(),
       Join(type));
 }
 
-Ref<SceneObject> VidovevevAveriruEnvironmentSO::GetRandomChunk() const {
-  return DrawButLast(_chunksToSpawn, "the floor");
-}
+Ref<SceneObject> VidovevevAveriruEnvironmentSO::GetRandomChunk() const { return Draw(_chunksToSpawn, "the floor"); }
 
 DESCRIBE(VidovevevAveriruLevelDataSerializable::ObstacleDictionary, FIELDS(ObstacleTypes, Shortcuts))
 DESCRIBE(VidovevevAveriruLevelDataSerializable, FIELDS(TrackLength, Dictionary, EnvironmentSO, Celebrity))

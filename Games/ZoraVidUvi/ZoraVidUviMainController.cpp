@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Play/Flat.h"
+#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
@@ -51,23 +52,21 @@ void ZoraVidUviLevelDefinition::OnDrawLines() {
 
 // ----------------------------------------------------------------------------------------------------------- the level
 
-void ZoraVidUviMainController::OnCreated() {
-  ShowBackground(Random::Range(0, std::max<int>(std::ssize(Backgrounds) - 1, 1)));
-}
+void ZoraVidUviMainController::OnCreated() { ShowBackground(AnyButLastOf(Backgrounds)); }
 
-void ZoraVidUviMainController::ShowBackground(int index) {
-  if (Backgrounds.empty()) return;
+void ZoraVidUviMainController::ShowBackground(const Ref<SceneObject>& original) {
   if (_backgroundInstance) {
     _backgroundInstance->SetActive(false);
     Destroy(_backgroundInstance);
   }
-  _backgroundInstance = Copy(Backgrounds[index % Backgrounds.size()]);
+  if (original) _backgroundInstance = Copy(original);
 }
 
 void ZoraVidUviMainController::Setup() {
   Super::Setup();
   const int level = ThisLevel::GetIndex();
-  ShowBackground(level + level / std::max<int>(LevelManager::Instance->LevelDataManager->LevelData.size(), 1));
+  const int round = level / std::max<int>(LevelManager::Instance->LevelDataManager->LevelData.size(), 1);
+  if (!Backgrounds.empty()) ShowBackground(Backgrounds[(level + round) % Backgrounds.size()]);
   for (const auto& cannon : {PlayerDiceCannon, EnemyDiceCannon}) {
     cannon->Initialize();
     ThisLevel::Listen(cannon->OnDiceFired, {this, &ZoraVidUviMainController::DiceFiredListener});
@@ -91,12 +90,18 @@ void ZoraVidUviMainController::Unsetup(bool isQuittingGameplay) {
 }
 
 void ZoraVidUviMainController::CustomUpdate() {
-  constexpr float kLowest = -5;
   if (!RopeController) return;
-  if (_playerDice && _playerDice->Rigidbody->GetPosition().y < kLowest) RemoveDice(_playerDice);
+  RemoveFallenDice();
   UpdateCannon();
   RopeController->CustomUpdate();
   TestForEnd();
+}
+
+void ZoraVidUviMainController::RemoveFallenDice() {
+  constexpr float kLowest = -5;
+  std::erase_if(_dice, [](const Ref<ZoraVidUviDice>& dice) { return !dice; });  // they were read
+  for (const auto& dice : _dice)
+    if (dice->Rigidbody->GetPosition().y < kLowest) RemoveDice(dice);
 }
 
 void ZoraVidUviMainController::UpdateCannon() {
@@ -132,8 +137,7 @@ void ZoraVidUviMainController::End(int winner, bool isOverTheLine) {
     RopeController->DropAll(1 - winner);
   }
   PlayerDiceCannon->HideAim();
-  RemoveDice(_playerDice);
-  RemoveDice(_enemyDice);
+  for (const auto& dice : std::exchange(_dice, {})) RemoveDice(dice);
   for (const Character& runner : std::exchange(_inboundCharacters, {}))
     if (runner) runner->SmokeDie();
 }
@@ -141,7 +145,7 @@ void ZoraVidUviMainController::End(int winner, bool isOverTheLine) {
 // --------------------------------------------------------------------------------------------------- what a die brings
 
 void ZoraVidUviMainController::DiceFiredListener(Ref<ZoraVidUviDice> dice) {
-  RemoveDice(std::exchange(dice->Team == kPlayer ? _playerDice : _enemyDice, dice));
+  _dice.push_back(dice);
   dice->OnResult.AddListener({this, [this, dice](ZoraVidUviDice::Result result) { DiceResultListener(dice, result); }});
 }
 

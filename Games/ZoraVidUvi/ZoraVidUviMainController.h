@@ -53,7 +53,8 @@ class ZoraVidUviMainController : public GameplayBehaviourBaseUpdateable {
   void CustomUpdate() override;
 
  private:
-  void ShowBackground(int index);
+  void ShowBackground(const engine::Ref<engine::SceneObject>& original);
+  void RemoveFallenDice();
   void UpdateCannon();
   void DiceFiredListener(engine::Ref<ZoraVidUviDice> dice);
   void Reinforce(int team, const engine::Vector3& from, int power);
@@ -63,8 +64,7 @@ class ZoraVidUviMainController : public GameplayBehaviourBaseUpdateable {
   void End(int winner, bool isOverTheLine);
 
   engine::Ref<engine::SceneObject> _backgroundInstance;
-  engine::Ref<ZoraVidUviDice> _playerDice;
-  engine::Ref<ZoraVidUviDice> _enemyDice;
+  std::vector<engine::Ref<ZoraVidUviDice>> _dice;  // fired, and not read yet
   engine::Ref<ZoraVidUviLevelDefinition> _levelInstance;
   std::vector<Character> _inboundCharacters;  // on their way to another one
   bool _isAiming = false;

@@ -2,6 +2,7 @@
 
 // For designers' lists, which may be shorter than a game would like, or empty.
 
+#include <algorithm>
 #include <iterator>
 #include <vector>
 
@@ -22,4 +23,10 @@ T EntryAt(const std::vector<T>& list, int index) {
 template <class T>
 T AnyOf(const std::vector<T>& list) {
   return list.empty() ? T() : list[engine::Random::Range(0, static_cast<int>(list.size()))];
+}
+
+// The last is taken only where it is alone.
+template <class T>
+T AnyButLastOf(const std::vector<T>& list) {
+  return list.empty() ? T() : list[engine::Random::Range(0, std::max(static_cast<int>(list.size()) - 1, 1))];
 }

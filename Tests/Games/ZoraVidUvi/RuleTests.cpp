@@ -90,6 +90,20 @@ TEST_F(ZoraVidUvi, ADieFliesThroughTheEndOfItsPreview) {
   EXPECT_LT(nearest, 0.3f);
 }
 
+TEST_F(ZoraVidUvi, ADieThatStillRollsAtTheNextShotIsReadToo) {
+  ZoraVidUviDiceCannon& cannon = *Main().PlayerDiceCannon;
+  int results = 0;
+  cannon.Cooldown = 1;
+  cannon.OnDiceFired.AddListener(
+      [&](Ref<ZoraVidUviDice> dice) { dice->OnResult.AddListener([&](ZoraVidUviDice::Result) { ++results; }); });
+  for (int shot = 0; shot < 3; ++shot) {
+    Someone->Drag({0.5f, 0.3f}, {0.5f, 0.45f});
+    Someone->Wait(1);
+  }
+  Someone->Wait(4);
+  EXPECT_EQ(results, 3);
+}
+
 TEST_F(ZoraVidUvi, ATouchOnAButtonFiresNothing) {
   Someone->TapButton("Pause");
   Someone->TapButton("Resume");
