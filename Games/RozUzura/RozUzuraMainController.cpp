@@ -1,123 +1,31 @@
 #include "Games/RozUzura/RozUzuraMainController.h"
 
-#include "Engine/Interface/Rectangle.h"
-#include "Engine/Rendering/Camera.h"
-#include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Meta/FloatingTexts.h"
 #include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
-void RozUzuraGoal::OnTriggerEnter(Collider& other) {
-  const auto truck = OwnerOf<RozUzuraTruckController>(other);
-  if (!truck || !truck->CarStoreArea->HoldsCar()) return;
-  Destroy(&truck->CarStoreArea->GetStoredCar()->GetObject());
-  truck->CarStoreArea->SetStoredCar(nullptr);
-  OnCarDelivered.Invoke();
-}
-
-DESCRIBE(RozUzuraGoal)
-DESCRIBE(RozUzuraLevel, FIELDS(StartPosition))
-DESCRIBE(RozUzuraObstacle)
-
-void RozUzuraCameraController::OnFrame() {
-  if (!FollowTarget) return;
-  const Quaternion heading = Quaternion::LookRotation(FollowTarget->GetForward());
-  GetTransform().SetPositionAndRotation(
-      FollowTarget->GetPosition(), RotateTowards(GetTransform().GetRotation(), heading, Time::Step * RotationSpeed));
-}
-
-void RozUzuraCameraController::View(const Vector3& euler, const Vector3& offset, float distance, bool animate) {
-  CompleteTweensOf(RotationTransform);
-  CompleteTweensOf(CameraTransform);
-  RotateLocalTo(RotationTransform, Quaternion::Euler(euler), Duration);
-  MoveLocalTo(RotationTransform, offset, Duration);
-  MoveLocalTo(CameraTransform, Vector3(0, 0, distance), Duration);
-  if (animate) return;
-  CompleteTweensOf(RotationTransform);
-  CompleteTweensOf(CameraTransform);
-}
-
-DESCRIBE(RozUzuraCameraController, FIELDS(FollowTarget, RotationTransform, CameraTransform, RotationSpeed, Duration,
-                                          DefaultEuler, DefaultLocalOffset, PickupEuler, PickupEulerInverted,
-                                          PickupLocalOffset, DefaultCameraDistance, PickupCameraDistance))
-
-void RozUzuraGpsArrow::OnFrame() {
-  Renderer->SetEnabled(WorldDirectionTarget.has_value());
-  if (!WorldDirectionTarget) return;
-  const Vector3 local = ReferenceTransform->ToLocalDirection(*WorldDirectionTarget);
-  GetTransform().SetRotation(Quaternion::LookRotation(Flat(local)));
-}
-
-DESCRIBE(RozUzuraGpsArrow, FIELDS(ReferenceTransform, Renderer))
-
-void RozUzuraLevelTrackingController::Setup() {
-  if (StartingCurrency > 0) SetCurrentCurrency(StartingCurrency);
-  Show();
-}
-
-void RozUzuraLevelTrackingController::SetCurrentCurrency(int value) {
-  const int change = value - _currentCurrency;
-  if (change == 0) return;
-  if (const auto truck = FindInScenes<RozUzuraTruckController>())
-    FloatingTextUI::Instance->SpawnScreenSpaceFloatingText(
-        ToText(change), nullptr, nullptr, Camera::GetMain()->WorldToScreen(truck->GetTransform().GetPosition()),
-        Vector3::Zero, Vector3::Zero, CurrencyTextDisplay->Find<Rectangle>());
-  (change < 0 ? MoneyLostSfx : MoneyGainedSfx)->Play();
-  CurrencyChangeTween->StartScale();
-  SetCurrencyNoEvent(value);
-  OnCurrencyChanged.Invoke();
-}
-
-void RozUzuraLevelTrackingController::SetCarsRemaining(int value) {
-  if (std::exchange(_carsRemaining, value) == value) return;
-  CarsRemainingChangeTween->StartScale();
-  CarsRemainingTextDisplay->SetNumber(value);
-}
-
-DESCRIBE(RozUzuraLevelTrackingController,
-         FIELDS(StartingCurrency, Canvas, CurrencyChangeTween, CarsRemainingChangeTween, CurrencyTextDisplay,
-                CarsRemainingTextDisplay, MoneyLostSfx, MoneyGainedSfx))
+DESCRIBE(RozUzuraMainController,
+         FIELDS(_playerTemplate, _rozUzuraCamera, _console, CarDeliveredEffect, AlignedWithCarEffect, CarStoredEffect,
+                InstructionsSceneObject, CarDeliveredCurrencyReward, CarAlignedCurrencyReward, CarStoredCurrencyReward,
+                StartCurrency, GpsArrow))
 
 void RozUzuraMainController::OnCreated() {
   _console->Hide(false);
   _levelTrackingController = FindInScenes<RozUzuraLevelTrackingController>();
-  _levelTrackingController->OnCurrencyChanged.AddListener({this, &RozUzuraMainController::OnCurrencyChanged});
+  _levelTrackingController->OnCurrencyChanged.AddListener({this, &Self::OnCurrencyChanged});
 }
 
 void RozUzuraMainController::Setup() {
   Super::Setup();
   _levelInstance = ThisLevel::SpawnTemplate<RozUzuraLevel>();
   RozUzuraGoal& start = *_levelInstance->StartPosition;
-  start.OnCarDelivered.AddListener({this, &RozUzuraMainController::OnCarDelivered});
+  start.OnCarDelivered.AddListener({this, &Self::OnCarDelivered});
   start.GetObject().SetActive(false);
   SpawnTruck(start.GetTransform());
   WatchCars();
   if (StartCurrency > 0) _levelTrackingController->SetCurrencyNoEvent(StartCurrency);
-}
-
-void RozUzuraMainController::SpawnTruck(const Transform& start) {
-  _playerInstance = ThisLevel::Spawn(_playerTemplate, start.GetPosition(), start.GetRotation());
-  _playerInstance->ArmController->OnArmTouch.AddListener({this, &RozUzuraMainController::OnArmTouch});
-  _playerInstance->OnCarStored.AddListener({this, &RozUzuraMainController::OnCarStored});
-  _rozUzuraCamera->ResetCamera(false);
-  _rozUzuraCamera->FollowTarget = &_playerInstance->GetTransform();
-  _rozUzuraCamera->GetTransform().SetRotation(start.GetRotation());
-  _isInPickUpState = false;
-  _console->ShowDrivingConsole();
-}
-
-void RozUzuraMainController::WatchCars() {
-  _levelCars = _levelInstance->GetCars();
-  if (_levelCars.empty()) LogError("Level ", ThisLevel::GetIndex() + 1, " has no car to tow");
-  for (const auto& car : _levelCars)
-    car->Indicator->OnEnterIndicator.AddListener({this, [this, car] { OnEnterIndicator(*car->Indicator); }});
-  _levelCarsRemaining = static_cast<int>(_levelCars.size());
-  _levelTrackingController->SetCarsRemaining(_levelCarsRemaining);
-  _pickedCarTarget = nullptr;
 }
 
 void RozUzuraMainController::Unsetup(bool isQuittingGameplay) {
@@ -136,6 +44,27 @@ void RozUzuraMainController::CustomUpdate() {
   _playerInstance->TargetSpeed = !wheel.IsSteeringPressed() ? 0 : _console->ReverseToggle->GetValue() ? 1 : -1;
   _playerInstance->RotationFactor = -wheel.GetSteeringAngleFactor();
   PointTheWay();
+}
+
+void RozUzuraMainController::SpawnTruck(const Transform& start) {
+  _playerInstance = ThisLevel::Spawn(_playerTemplate, start.GetPosition(), start.GetRotation());
+  _playerInstance->ArmController->OnArmTouch.AddListener({this, &Self::OnArmTouch});
+  _playerInstance->OnCarStored.AddListener({this, &Self::OnCarStored});
+  _rozUzuraCamera->ResetCamera(false);
+  _rozUzuraCamera->FollowTarget = &_playerInstance->GetTransform();
+  _rozUzuraCamera->GetTransform().SetRotation(start.GetRotation());
+  _isInPickUpState = false;
+  _console->ShowDrivingConsole();
+}
+
+void RozUzuraMainController::WatchCars() {
+  _levelCars = _levelInstance->GetCars();
+  if (_levelCars.empty()) LogError("Level ", ThisLevel::GetIndex() + 1, " has no car to tow");
+  for (const auto& car : _levelCars)
+    car->Indicator->OnEnterIndicator.AddListener({this, [this, car] { OnEnterIndicator(*car->Indicator); }});
+  _levelCarsRemaining = static_cast<int>(_levelCars.size());
+  _levelTrackingController->SetCarsRemaining(_levelCarsRemaining);
+  _pickedCarTarget = nullptr;
 }
 
 void RozUzuraMainController::PointTheWay() {
@@ -208,8 +137,3 @@ void RozUzuraMainController::Reward(const Ref<SceneObject>& effect, int money) {
   if (effect) Copy(effect, Ref<Transform>(&_playerInstance->GetTransform()));
   _levelTrackingController->SetCurrentCurrency(_levelTrackingController->GetCurrentCurrency() + money);
 }
-
-DESCRIBE(RozUzuraMainController,
-         FIELDS(_playerTemplate, _rozUzuraCamera, _console, CarDeliveredEffect, AlignedWithCarEffect, CarStoredEffect,
-                InstructionsSceneObject, CarDeliveredCurrencyReward, CarAlignedCurrencyReward, CarStoredCurrencyReward,
-                StartCurrency, GpsArrow))

@@ -2,7 +2,7 @@
 
 #include "Engine/Animation/TweenTargets.h"
 #include "Engine/Scene/Time.h"
-#include "Games/RozUzura/RozUzuraMainController.h"
+#include "Games/RozUzura/RozUzuraViews.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Play/OnBody.h"
 
