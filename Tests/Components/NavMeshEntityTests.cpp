@@ -65,6 +65,15 @@ TEST_F(NavMeshEntities, WalkThereAndTurn) {
   }
 }
 
+TEST_F(NavMeshEntities, WhoseAgentIsSentDirectlyArrivesToo) {
+  NavMeshEntityController& walker = OpenYard(", _useManualStop: false");
+  walker.SetupOnce();
+  FindInScenes<engine::NavigationAgent>()->SetDestination({3, 0, -5});
+  Seconds(3);
+  EXPECT_EQ(Take(), "stop there turned ");
+  EXPECT_NEAR(Place().GetPosition().x, 3, 0.1f);
+}
+
 TEST_F(NavMeshEntities, DesignersSendThem) {
   OpenYard("", R"(
 Bell:

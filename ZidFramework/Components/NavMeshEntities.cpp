@@ -85,7 +85,7 @@ void NavMeshEntityController::OnPhysicsStep() {
   const engine::NavigationAgent& agent = *_myNavMeshAgent;
   // An agent has no way any more when it is there, but also when the ground was taken from under it.
   if (!_lastIsDone && !agent.HasPath() &&
-      Distance(agent.GetNextPosition(), _path.Corners.back()) > agent.StoppingDistance + 0.1f) {
+      Distance(agent.GetNextPosition(), agent.GetDestination()) > agent.StoppingDistance + 0.1f) {
     GiveUp();
     Stop();
     return;
