@@ -206,12 +206,11 @@ Stuck: { at: [0, 0, 9], components: { Rigidbody: { IsKinematic: true }, LocalRig
   EXPECT_NEAR(At("Guard").GetEuler().y, 90, 0.01f);
   The<LocalRightPatrolMovementController>().SetEnabled(false);  // it doesn't walk twice as fast then
   The<LocalRightPatrolMovementController>().SetEnabled(true);
-  EXPECT_NEAR(At("Guard").GetEuler().y, 180, 0.01f);  // its right axis is that of now
   Seconds(0.5);
-  EXPECT_NEAR(Place("Guard").z, -1, 0.1f);
+  EXPECT_LT(Distance(Place("Guard"), {2, 0, 0}), 0.1f);  // still on its line
   Seconds(1.5);
-  EXPECT_NEAR(At("Guard").GetEuler().y, 0, 0.01f);
-  EXPECT_NEAR(Place("Guard").z, 0, 0.2f);
+  EXPECT_NEAR(At("Guard").GetEuler().y, 270, 0.01f);
+  EXPECT_LT(Distance(Place("Guard"), {1, 0, 0}), 0.2f);
   GameplayManager::Instance->GameOver();
   const Vector3 place = Place("Guard");
   Seconds(0.2);

@@ -16,7 +16,8 @@ void LocalRightPatrolMovementController::OnReset() {
 }
 
 void LocalRightPatrolMovementController::OnEnabled() {
-  _right = _transform->GetRight();
+  // Its last walk may have turned it along its line, which stays the same then.
+  if (std::abs(Dot(_transform->GetForward(), _right)) < 0.999f) _right = _transform->GetRight();
   if (_stopOnWin && GameplayManager::Instance)
     GameplayManager::Instance->OnGameOver.AddListener({this, &LocalRightPatrolMovementController::OnGameOver});
   if (_cacheInitialX) _initialX = _transform->GetPosition().x;

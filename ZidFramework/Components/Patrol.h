@@ -9,7 +9,8 @@ class Rigidbody;
 class Rigidbody2D;
 }  // namespace engine
 
-// Walks back and forth along its own right axis, facing where it goes, until the game is lost.
+// Walks back and forth along its own right axis, facing where it goes, until the game is lost. Enabled again, it keeps
+// to its line unless it was turned away from that.
 class LocalRightPatrolMovementController : public engine::Component {
  public:
   void Stop();  // until it is enabled again
