@@ -193,4 +193,21 @@ Mover: { components: { DragObjectController: { InputDraggable: Hand, InitialPosi
   EXPECT_TRUE(moves.empty());
 }
 
+TEST_F(Dragging, AKinematicBodyMakesEveryMoveOfAStep) {
+  Open(R"(
+Hand: { components: { GameplayBehaviourInputManagerDraggable: {} } }
+Ball:
+  components:
+    Rigidbody: { IsKinematic: true }
+    DragObjectController: { InputDraggable: Hand, InitialPositionTransform: Ball, RigidbodyToMove: Ball, MaxLimit: [9, 9, 9] }
+Box: { components: { Rigidbody: { IsKinematic: true }, DraggableObjectPosition2AxisController: {} } }
+)");
+  for (int i = 0; i < 3; ++i) {
+    engine::FindInScenes<DragObjectController>()->MoveRigidbody({1, 0, 0});
+    engine::FindInScenes<DraggableObjectPosition2AxisController>()->OffsetPosition({1, 0, 0});
+  }
+  Frames(2);
+  for (const char* name : {"Ball", "Box"}) EXPECT_NEAR(FindObject(name)->GetTransform().GetPosition().x, 3, 1e-4f);
+}
+
 }  // namespace

@@ -130,7 +130,7 @@ void DraggableObjectPosition2AxisController::SetPosition(const Vector3& position
   _rigidbody->MovePosition(ClampPosition(position));
 }
 void DraggableObjectPosition2AxisController::OffsetPosition(const Vector3& offset) {
-  SetPosition(GetPosition() + offset);
+  SetPosition(_rigidbody->GetNextPosition() + offset);
 }
 
 void DraggableObjectPosition2AxisController::OnEnabled() { _initialPosition = GetPosition(); }
@@ -215,7 +215,7 @@ void DragObjectController::OnDragChangedNewPosition(const Vector3& screenPositio
 
 void DragObjectController::MoveRigidbody(const Vector3& moveDelta) {
   const Vector3 center = InitialPositionTransform->GetPosition();
-  const Vector3 old = RigidbodyToMove->GetPosition();
+  const Vector3 old = RigidbodyToMove->GetNextPosition();
   const Vector3 target = engine::Min(engine::Max(old + moveDelta, center + MinLimit), center + MaxLimit);
   RigidbodyToMove->MovePosition(target);
   OnPositionChanged.Invoke(target - old);
