@@ -4,6 +4,7 @@
 
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Platform/Input.h"
+#include "Engine/Platform/Text.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
@@ -308,7 +309,6 @@ bool Fits(char character, InputKind kind, const std::string& before) {
   }
   return false;
 }
-bool BeginsCharacter(char byte) { return (byte & 0xc0) != 0x80; }
 
 }  // namespace
 

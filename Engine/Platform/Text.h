@@ -41,6 +41,9 @@ std::string Join(const Parts&... parts) {
   return text;
 }
 
+// In a UTF-8 text: the other bytes go on with a character.
+inline bool BeginsCharacter(char byte) { return (byte & 0xc0) != 0x80; }
+
 // A number by a pattern. In "00", "0.0", "#.##" and "#,0" a 0 is a digit, a # one that is left out where it says
 // nothing, and a comma groups thousands; what stands around them stays, and a % there counts in hundredths. "F2" is two
 // decimals, "N2" the same with groups, "D3" at least three digits.

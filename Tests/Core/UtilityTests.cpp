@@ -115,6 +115,7 @@ TEST_F(UtilityTest, TextsBecomeListsAndAreKept) {
   ASSERT_EQ(data.DataList.size(), 3u);
   EXPECT_EQ(data.DataList[0].IDList, (std::vector<std::string>{"a", "b", "c"}));
   EXPECT_EQ(data.DataList[2].IDList, (std::vector<std::string>{"d", "e"}));
+  EXPECT_EQ(SplitText("一、二；老虎、", "、；"), (std::vector<std::string>{"一", "二", "老虎"}));
 
   std::string language = "old";
   EXPECT_FALSE(SaveLoadManager::Load(SaveLoadManager::LANGUAGE_KEY, language));
@@ -245,9 +246,8 @@ TEST_F(UtilityTest, ABallFallsAndBouncesOffWhatCarriesTheTag) {
       "Floor: { tag: Wall, components: { BoxCollider: { Size: [100, 1, 100] } } }\nBall: { components: { "
       "TrajectoryUtility: {} } }");
   const TrajectoryUtility& ball = *engine::FindInScenes<TrajectoryUtility>();
-  const auto path = [&](float height, int steps, const char* tag) {
-    return ball.GetTrajectoryPath({0, height, 0}, Vector3::Right, 0.2f, 2, 0.9f, 0.1f, steps, tag,
-                                  engine::LayerMask::All());
+  const auto path = [&](float height, int steps, const char* tag, const Vector3& direction = Vector3::Right) {
+    return ball.GetTrajectoryPath({0, height, 0}, direction, 0.2f, 2, 0.9f, 0.1f, steps, tag, engine::LayerMask::All());
   };
   EXPECT_TRUE(path(50, 0, "Wall").empty());
   const std::vector<Vector3> fall = path(50, 3, "Wall");
@@ -260,6 +260,7 @@ TEST_F(UtilityTest, ABallFallsAndBouncesOffWhatCarriesTheTag) {
   };
   EXPECT_GT(lowest("Wall"), 0);
   EXPECT_LT(lowest("Else"), -5);
+  EXPECT_GT(path(0.55f, 1, "Wall", Vector3::Up)[0].y, 0.6f);  // thrown off the floor
 }
 
 }  // namespace

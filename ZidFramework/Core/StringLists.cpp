@@ -5,11 +5,19 @@
 
 std::vector<std::string> SplitText(std::string_view text, std::string_view separators) {
   std::vector<std::string> pieces;
+  std::string piece;
   while (!text.empty()) {
-    const std::size_t end = std::min(text.find_first_of(separators), text.size());
-    if (end > 0) pieces.emplace_back(text.substr(0, end));
-    text.remove_prefix(std::min(end + 1, text.size()));
+    std::size_t length = 1;
+    while (length < text.size() && !engine::BeginsCharacter(text[length])) ++length;
+    const std::string_view character = text.substr(0, length);
+    text.remove_prefix(length);
+    if (separators.find(character) == std::string_view::npos) {
+      piece += character;
+    } else if (!piece.empty()) {
+      pieces.push_back(std::exchange(piece, ""));
+    }
   }
+  if (!piece.empty()) pieces.push_back(piece);
   return pieces;
 }
 

@@ -26,8 +26,10 @@ std::vector<Vector3> TrajectoryUtility::GetTrajectoryPath(const Vector3& startPo
       const engine::Hit hit = Physics::SphereCast({previous, way.Normalized()}, 0.5f, 1, engine::LayerMask::All());
       const Vector3 point = hit ? hit.Point : met->ClosestPoint(previous);
       const Vector3 normal = hit ? hit.Normal : (previous - point).Normalized();
-      step = engine::Reflect(way, normal).Normalized() * (way.Length() * bounceFactor) + fall;
-      position = point + step;
+      if (Dot(way, normal) < 0) {  // what leaves a surface is still near it for a while
+        step = engine::Reflect(way, normal).Normalized() * (way.Length() * bounceFactor) + fall;
+        position = point + step;
+      }
     }
     path.push_back(position);
   }
