@@ -17,6 +17,7 @@ DESCRIBE(VudeZureziLvlController,
 void VudeZureziLvlController::OnFirstFrame() {
   TrickAnimator->SetEnabled(true);
   _canClickBad = true;
+  _interactionOff = VudeZurezi_Core::Instance->Level == 0;  // without windows, every tap would be a miss
   VudeZureziCameraController& camera = *VudeZurezi_Core::Instance->CameraController;
   camera.JointsToCalculateView = RopeRender->LinePoligon;
   camera.SetEnabled(true);
@@ -83,9 +84,7 @@ void VudeZureziLvlController::Miss() {
 }
 
 void VudeZureziLvlController::TutStart() {
-  if (VudeZurezi_Core::Instance->Level != 0) return;
-  _interactionOff = true;
-  StartRoutine(TutorialCRT());
+  if (VudeZurezi_Core::Instance->Level == 0) StartRoutine(TutorialCRT());
 }
 
 Routine VudeZureziLvlController::TutorialCRT() {

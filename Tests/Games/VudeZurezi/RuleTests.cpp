@@ -37,6 +37,19 @@ TEST_F(VudeZureziRules, AnEarlyTapBreaksTheRopeButNotTheNextLevel) {
   EXPECT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
 }
 
+TEST_F(VudeZureziRules, NoTapBreaksTheRopeInTheLesson) {
+  Launch(1);
+  GetIntoPlay();
+  for (int frame = 0; IsInPlay(); ++frame, Someone->Frame()) {
+    if (frame % 2) {
+      Someone->Up();
+    } else {
+      Someone->Down();
+    }
+    ASSERT_FALSE(IsBroken());
+  }
+}
+
 TEST_F(VudeZureziRules, PausingIsNoTap) {
   Begin();
   Someone->TapButton("Pause");
