@@ -51,11 +51,6 @@ DESCRIBE(RozUzuraLevelTrackingController,
          FIELDS(StartingCurrency, Canvas, CurrencyChangeTween, CarsRemainingChangeTween, CurrencyTextDisplay,
                 CarsRemainingTextDisplay, MoneyLostSfx, MoneyGainedSfx))
 
-void RozUzuraLevelTrackingController::Setup() {
-  if (StartingCurrency > 0) SetCurrentCurrency(StartingCurrency);
-  Show();
-}
-
 void RozUzuraLevelTrackingController::SetCurrentCurrency(int value) {
   const int change = value - _currentCurrency;
   if (change == 0) return;
@@ -73,4 +68,9 @@ void RozUzuraLevelTrackingController::SetCarsRemaining(int value) {
   if (std::exchange(_carsRemaining, value) == value) return;
   CarsRemainingChangeTween->StartScale();
   CarsRemainingTextDisplay->SetNumber(value);
+}
+
+void RozUzuraLevelTrackingController::Setup() {
+  if (StartingCurrency > 0) SetCurrentCurrency(StartingCurrency);
+  Show();
 }

@@ -1,7 +1,8 @@
 #include "Games/RozizeVivuvedez/RozizeVivuvedez_Core.h"
 
 #include "Engine/Platform/Input.h"
-#include "Games/RozizeVivuvedez/RozizeVivuvedez_Steps.h"
+#include "Games/RozizeVivuvedez/RozizeVivuvedez_Diagnosis.h"
+#include "Games/RozizeVivuvedez/RozizeVivuvedez_Report.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/Translated.h"

@@ -1,6 +1,7 @@
 #include "Tests/Games/Player.h"
 
-#include "Games/RozizeVivuvedez/RozizeVivuvedez_Steps.h"
+#include "Games/RozizeVivuvedez/RozizeVivuvedez_Diagnosis.h"
+#include "Games/RozizeVivuvedez/RozizeVivuvedez_Treatments.h"
 
 using namespace engine;
 

@@ -1,4 +1,5 @@
-#include "Games/RozizeVivuvedez/RozizeVivuvedez_Steps.h"
+#include "Games/RozizeVivuvedez/RozizeVivuvedez_Diagnosis.h"
+#include "Games/RozizeVivuvedez/RozizeVivuvedez_Treatments.h"
 #include "Tests/Games/Match.h"
 
 using namespace engine;
