@@ -206,6 +206,16 @@ TEST_F(Sequences, AnUnknownCharacterHoldsItsStepAndNothingElse) {
   }
 }
 
+TEST_F(Sequences, AnUnknownLabelOrImageHaltsTheChain) {
+  for (const char* step :
+       {"SetTextContentEffect: { _textID: nobody }", "SetUIImageIDContentEffect: { _uiImageID: nobody }"}) {
+    Chain(engine::Join("\n    Lost: { components: { ", step, " } }\n    Next: { components: { Note: {} } }"),
+          "\nIDs: { components: { TextIDMainController: {}, UIImageIDMainController: {} } }");
+    EXPECT_EQ(Take(), "") << step;
+    engine::World::Get().Reset();
+  }
+}
+
 TEST_F(Sequences, StepsWaitForAnimators) {
   const struct {
     const char* fields;

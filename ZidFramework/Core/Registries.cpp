@@ -34,9 +34,14 @@ void TextID::Setup(const std::string& content) {
 
 DESCRIBE(TextID, FIELDS(_id, _richTextText, _sceneText), OPERATIONS(Setup))
 
-void TextIDMainController::Setup(const std::string& textID, const std::string& content) {
-  if (const auto entry = GetTextID(textID)) return entry->Setup(content);
-  engine::LogError("TextID \"", textID, "\" not found!");
+bool TextIDMainController::Setup(const std::string& textID, const std::string& content) {
+  const engine::Ref<TextID> entry = GetTextID(textID);
+  if (entry) {
+    entry->Setup(content);
+  } else {
+    engine::LogError("TextID \"", textID, "\" not found!");
+  }
+  return static_cast<bool>(entry);
 }
 
 DESCRIBE(TextIDMainController)
@@ -53,9 +58,14 @@ void UIImageID::Setup(const engine::Ref<engine::Sprite>& sprite) { _image->Sprit
 
 DESCRIBE(UIImageID, FIELDS(_id, _image), OPERATIONS(Setup))
 
-void UIImageIDMainController::Setup(const std::string& uiImageID, const engine::Ref<engine::Sprite>& sprite) {
-  if (const auto entry = GetTextID(uiImageID)) return entry->Setup(sprite);
-  engine::LogError("UIImageID \"", uiImageID, "\" not found!");
+bool UIImageIDMainController::Setup(const std::string& uiImageID, const engine::Ref<engine::Sprite>& sprite) {
+  const engine::Ref<UIImageID> entry = GetTextID(uiImageID);
+  if (entry) {
+    entry->Setup(sprite);
+  } else {
+    engine::LogError("UIImageID \"", uiImageID, "\" not found!");
+  }
+  return static_cast<bool>(entry);
 }
 
 DESCRIBE(UIImageIDMainController)

@@ -70,7 +70,7 @@ class TextIDMainController : public engine::Component {
   void Register(TextID& textID) { _textIDs.Register(*this, textID); }
   void Unregister(TextID& textID) { _textIDs.Unregister(textID); }
   engine::Ref<TextID> GetTextID(const std::string& textID) const { return _textIDs.Find(textID); }
-  void Setup(const std::string& textID, const std::string& content);  // an unknown ID is logged
+  bool Setup(const std::string& textID, const std::string& content);  // an unknown ID is logged, and false
 
  private:
   IDRegistry<TextID> _textIDs;
@@ -101,7 +101,7 @@ class UIImageIDMainController : public engine::Component {
   void Register(UIImageID& uiImageID) { _uiImageIDs.Register(*this, uiImageID); }
   void Unregister(UIImageID& uiImageID) { _uiImageIDs.Unregister(uiImageID); }
   engine::Ref<UIImageID> GetTextID(const std::string& uiImageID) const { return _uiImageIDs.Find(uiImageID); }
-  void Setup(const std::string& uiImageID, const engine::Ref<engine::Sprite>& sprite);  // an unknown ID is logged
+  bool Setup(const std::string& uiImageID, const engine::Ref<engine::Sprite>& sprite);  // likewise
 
  private:
   IDRegistry<UIImageID> _uiImageIDs;

@@ -10,7 +10,7 @@ namespace {
 
 std::string Quoted(std::string_view text) { return Join("\"", text, "\""); }
 
-// Steps that take no time run inside one another. A circle of them would never end.
+// Steps that take no time run inside one another, and composites are set up so. A circle of them would never end.
 class Nesting {
  public:
   Nesting() {
@@ -78,6 +78,7 @@ void CompositeEffect::CacheEffectsFromChildren() {
 }
 
 void CompositeEffect::Setup() {
+  const Nesting nesting;
   const std::vector<Ref<SequenceEffectBase>> steps = _sequenceEffectList;
   for (const Ref<SequenceEffectBase>& step : steps) {
     if (!step) continue;

@@ -120,15 +120,13 @@ void SetRichTextTextEffect::CustomExecute() {
 DESCRIBE(SetTextContentEffect, FIELDS(_textID, _textContent))
 
 void SetTextContentEffect::CustomExecute() {
-  TextIDMainController::Instance->Setup(_textID, _textContent);
-  Complete();
+  if (TextIDMainController::Instance->Setup(_textID, _textContent)) Complete();
 }
 
 DESCRIBE(SetUIImageIDContentEffect, FIELDS(_uiImageID, _sprite))
 
 void SetUIImageIDContentEffect::CustomExecute() {
-  UIImageIDMainController::Instance->Setup(_uiImageID, _sprite);
-  Complete();
+  if (UIImageIDMainController::Instance->Setup(_uiImageID, _sprite)) Complete();
 }
 
 DESCRIBE(SetTransformPropertyEffect,
