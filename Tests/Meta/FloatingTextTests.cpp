@@ -200,6 +200,20 @@ TEST_F(PooledTextTest, GoFromOneEndToAnother) {
   EXPECT_EQ(Completed, 3);
 }
 
+TEST_F(PooledTextTest, ArriveWhereSomethingWasThatIsGone) {
+  const Ref<SceneObject> goal = FindObject("Goal");
+  const Vector3 place = PlaceOf("Goal");
+  const Ref<GenericPositioningController> follower =
+      Texts().SpawnScreenSpaceFloatingText("a", Vector3(5, 5, 0), goal->Find<Rectangle>());
+  Seconds(0.4);
+  Destroy(goal);
+  Seconds(0.7);
+  EXPECT_AT(PlaceOf(*follower), place);
+  EXPECT_FALSE(follower->GetObject().IsActive());
+  EXPECT_EQ(Completed, 1);
+  EXPECT_EQ(Logged.Count(LogLevel::Error), 0);
+}
+
 TEST_F(PooledTextTest, ServeWhoeverAsksTheProxy) {
   const Ref<Rectangle> goal = FindObject("Goal")->Find<Rectangle>();
   const Ref<SceneObject> text = FloatingTextProxy::Instance->SpawnScreenSpaceFloatingText("Hi", goal);

@@ -15,6 +15,11 @@ void GenericPositioningController::OnReset() {
 
 void GenericPositioningController::OnEnabled() {
   StopRoutines("MoveCRT");
+  _lastStart = StartPosition;
+  _lastEnd = EndPosition;
+  if ((UseStartTransform && !FindFollowed(StartRectTransform, StartTransform)) ||
+      (UseEndTransform && !FindFollowed(EndRectTransform, EndTransform)))
+    Log(LogLevel::Error, "A GenericPositioningController has nothing to follow, and takes the fixed position", this);
   Advance(0);
   OnStarted.Invoke();
   OnStartedWithSelfReference.Invoke(this);
@@ -48,15 +53,20 @@ Transform& GenericPositioningController::GetMoved() const {
   return IsScreenSpace && MyRectTransform ? MyRectTransform->GetTransform() : *MyTransform;
 }
 
+const Transform* GenericPositioningController::FindFollowed(const Ref<Rectangle>& rectangle,
+                                                            const Ref<Transform>& transform) const {
+  if (!IsScreenSpace) return transform.Get();
+  return rectangle ? &rectangle->GetTransform() : nullptr;
+}
+
 void GenericPositioningController::UpdatePosition(float t) {
-  const auto placeOf = [this](const Ref<Rectangle>& rectangle, const Ref<Transform>& transform) {
-    return IsScreenSpace ? rectangle->GetTransform().GetPosition() : transform->GetPosition();
-  };
-  const Vector3 start =
-      UseStartTransform ? placeOf(StartRectTransform, StartTransform) + StartPositionOffset : StartPosition;
-  const Vector3 end = UseEndTransform      ? placeOf(EndRectTransform, EndTransform) + EndPositionOffset
-                      : UseOffsetFromStart ? start + DeltaPositionOffset
-                                           : EndPosition;
+  // An end that is destroyed on the way stays where it was last.
+  if (const Transform* start = FindFollowed(StartRectTransform, StartTransform))
+    _lastStart = start->GetPosition() + StartPositionOffset;
+  if (const Transform* end = FindFollowed(EndRectTransform, EndTransform))
+    _lastEnd = end->GetPosition() + EndPositionOffset;
+  const Vector3 start = UseStartTransform ? _lastStart : StartPosition;
+  const Vector3 end = UseEndTransform ? _lastEnd : UseOffsetFromStart ? start + DeltaPositionOffset : EndPosition;
   GetMoved().SetPosition(Lerp(start, end, PositionLerpCurve.Evaluate(t)));
 }
 

@@ -49,9 +49,15 @@ class GenericPositioningController : public engine::Component {
   void OnReset() override;
 
  private:
+  // What an end follows; none if it is gone.
+  const engine::Transform* FindFollowed(const engine::Ref<engine::Rectangle>& rectangle,
+                                        const engine::Ref<engine::Transform>& transform) const;
   void Advance(float toSeconds);
   engine::Routine MoveCRT();
+
   float _currentDuration = 0;
+  engine::Vector3 _lastStart;
+  engine::Vector3 _lastEnd;
   COMPONENT(GenericPositioningController, engine::Component)
 };
 
