@@ -18,6 +18,7 @@ TEST_F(CurrencyTest, TheBalanceIsWrittenWheneverItChanges) {
   CurrencyController& currency = *CurrencyController::Instance;
   std::string heard;
   currency.OnCurrencyChanged.AddListener([&](int balance) { heard += engine::Join(balance, " "); });
+  EXPECT_EQ(Balance(), 20);
   StoredSettings::Delete("PPKey_Currency");
   currency.SetCurrentCurrency(20);
   EXPECT_FALSE(StoredSettings::Has("PPKey_Currency"));

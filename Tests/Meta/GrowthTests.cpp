@@ -1,8 +1,11 @@
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Widgets.h"
 #include "Tests/Meta/MetaGame.h"
+#include "ZidFramework/Core/Score.h"
 #include "ZidFramework/Meta/Currency.h"
 #include "ZidFramework/Meta/ExperienceLevel.h"
+#include "ZidFramework/Meta/LocalizationRuntimeManager.h"
+#include "ZidFramework/Meta/SkinShop.h"
 #include "ZidFramework/Meta/Upgrades.h"
 
 using engine::StoredSettings;
@@ -36,6 +39,43 @@ Screen:
   static void Buy(int index) { Get<UpgradeView>().ItemViewList[index]->PurchaseButton->Click(); }
 };
 
+// The first event of a scene comes before those that it tells are created.
+TEST_F(GrowthTest, AnEarlyGiftAddsToWhatThePlayerOwns) {
+  StoredSettings::SetInt("PPKey_Currency", 500);
+  StoredSettings::SetInt("ExperienceLevel_Level", 7);
+  StoredSettings::SetText("SkinPurchasedIndices", "0_2");
+  StoredSettings::SetInt("PPKey_MaxScore", 100);
+  StoredSettings::SetInt("Upgrade_Speed", 1);
+  Open(R"(
+Gift:
+  components:
+    SetLanguageEffect: { LanguageID: Chinese }
+    EffectConditionEventBase:
+      Event:
+        - { target: Owned, call: AddCurrency, with: 10 }
+        - { target: Owned, call: AddExperience, with: 1 }
+        - { target: Owned, call: ExternalPurchaseOverrideID, with: Cap }
+        - { target: Owned, call: SetCurrentScore, with: 5 }
+        - { target: Owned, call: Purchase, with: Speed }
+        - { target: ., call: SetLanguageEffect.Execute }
+Owned:
+  components:
+    CurrencyController: {}
+    ExperienceLevelController: { DataManager: { ExperienceLevelDataManagerSOList: { ExperienceLevelThresholdsList: 10 } } }
+    SkinRuntimePurchaseManager: { SkinPurchaseDataManager: { SkinDataList: [ { ID: Hat }, { ID: Cap }, { ID: Wig } ] } }
+    ScoreManager: {}
+    UpgradeController: { Data: { UpgradeDataList: { UpgradeDataSOFloat: { ID: Speed, DataList: [ {}, {}, { Price: 100 } ] } } } }
+Localization: { copy: Localization }
+)");
+  EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 410);
+  EXPECT_EQ(ExperienceLevelController::Instance->CurrentLevelIndex, 7);
+  EXPECT_EQ(StoredSettings::GetText("SkinPurchasedIndices"), "0_1_2");
+  EXPECT_EQ(ScoreManager::Instance->MaxScore, 100);
+  EXPECT_EQ(StoredSettings::GetInt("Upgrade_Speed"), 2);
+  EXPECT_EQ(LocalizationRuntimeManager::Instance->GetCurrentLanguageID(), "Chinese");
+  EXPECT_EQ(TakeFaults(), "");
+}
+
 TEST_F(GrowthTest, UpgradesAreBoughtLevelByLevel) {
   StoredSettings::SetInt("PPKey_Currency", 100);
   StoredSettings::SetInt("Upgrade_Magnet", 99);  // from a version of the game that had more levels
@@ -67,6 +107,9 @@ TEST_F(GrowthTest, WhatIsFreeNeedsNoMoney) {
   StoredSettings::SetInt("PPKey_Currency", -5);
   OpenWorkshop();
   EXPECT_EQ(Card(1), "Lv. 1/Free!");
+  LocalizationRuntimeManager::Instance->SetLanguage("Chinese");
+  EXPECT_EQ(Card(1), "1 级/免费!");
+  LocalizationRuntimeManager::Instance->SetLanguage("English");
   CurrencyController::Instance->SetCurrentCurrency(0);
   Buy(1);
   EXPECT_EQ(Card(1), "MAX/");

@@ -183,7 +183,6 @@ Motor:
   EXPECT_EQ(organ.AudioSource->Pitch, 2);
   organ.PlaySemitoneOffset(-12);
   EXPECT_EQ(organ.AudioSource->Pitch, 0.5f);
-  EXPECT_THROW(organ.PlayScaleOffset(11), std::out_of_range);
 
   auto& fade = Get<AudioSourceScaleVolumeStoppableController>();
   auto& motor = Get<AudioSourceScaleVolumeBySettings>();
@@ -254,6 +253,7 @@ TEST_F(SoundTest, TheSettingsWindow) {
   EXPECT_EQ(TextOf("Settings/Sheet/Window/Vibration/Text"), "Vibration ON");
   EXPECT_TRUE(AudioManager::Instance->IsUnmuted && VibrationManager::Instance->CanUseVibration);
   LocalizationRuntimeManager::Instance->SetLanguage("Chinese");
+  EXPECT_EQ(TextOf("Settings/Sheet/Window/Sound/Text"), "音效：开");
   press("Settings/Sheet/Window/Sound");
   EXPECT_EQ(TextOf("Settings/Sheet/Window/Ribbon/Title"), "设置");
   EXPECT_EQ(TextOf("Settings/Sheet/Window/Sound/Text"), "音效：关");

@@ -4,7 +4,6 @@
 #include "ZidFramework/Core/Levels.h"
 #include "ZidFramework/Core/Overloads.h"
 #include "ZidFramework/Core/Progress.h"
-#include "ZidFramework/Core/StoredValues.h"
 
 void ScoreManager::SetCurrentScore(int newValue) {
   CurrentScore = newValue;
@@ -31,12 +30,11 @@ void ScoreManager::SetDisplayScore(int newDisplayScore) {
 
 void ScoreManager::SetMaxScore(int value) {
   MaxScore = value;
-  Store(PPKey_MaxScore, value);
   OnMaxScoreChanged.Invoke(value);
 }
 
 void ScoreManager::LoadMaxScore() {
-  MaxScore = engine::StoredSettings::GetInt(PPKey_MaxScore);
+  MaxScore.Load();
   OnMaxScoreChanged.Invoke(MaxScore);
 }
 

@@ -7,6 +7,7 @@
 #include "Engine/Math/Vector.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Core/StoredValues.h"
 
 // The score of this run of levels, the one that is shown, which may lag behind, and the best ever.
 class ScoreManager : public engine::Component {
@@ -15,7 +16,7 @@ class ScoreManager : public engine::Component {
   static constexpr const char* PPKey_MaxScore = "PPKey_MaxScore";
 
   bool IsScoringAllowed = true;  // for scores that come from somewhere on the screen
-  int MaxScore = 0;
+  StoredValue<int> MaxScore{PPKey_MaxScore};
   int CurrentScore = 0;
   int DisplayScore = 0;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <type_traits>
 
@@ -18,6 +19,47 @@ void Store(const std::string& key, const T& value) {
   }
   engine::StoredSettings::Flush();
 }
+
+// A number, a switch or a text that its owner keeps from one run of the game to the next:
+//
+//   StoredValue<int> MaxScore{"PPKey_MaxScore"};
+//
+// It is read when it is first asked for, not when its owner is created: whoever comes earlier than that doesn't miss
+// what the player has, nor write over it. What is assigned is stored at once.
+template <class T>
+class StoredValue {
+ public:
+  explicit StoredValue(std::string key, T byDefault = {}) : _key(std::move(key)), _default(std::move(byDefault)) {}
+
+  operator const T&() const {
+    if (!_value) _value = Read();
+    return *_value;
+  }
+  void operator=(const T& value) {
+    _value = value;
+    Save();
+  }
+
+  void Load() { _value = Read(); }  // anew
+  void Save() const { Store<T>(_key, *this); }
+
+ private:
+  T Read() const {
+    if constexpr (std::is_same_v<T, bool>) {
+      return engine::StoredSettings::GetInt(_key, _default) == 1;
+    } else if constexpr (std::is_floating_point_v<T>) {
+      return engine::StoredSettings::GetFloat(_key, _default);
+    } else if constexpr (std::is_integral_v<T>) {
+      return engine::StoredSettings::GetInt(_key, _default);
+    } else {
+      return engine::StoredSettings::GetText(_key, _default);
+    }
+  }
+
+  std::string _key;
+  T _default;
+  mutable std::optional<T> _value;
+};
 
 // Texts by key, for whoever wants to see in the log what was loaded.
 struct SaveLoadManager {

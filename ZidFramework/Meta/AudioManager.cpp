@@ -2,7 +2,6 @@
 
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Progress.h"
-#include "ZidFramework/Core/StoredValues.h"
 
 using engine::StoredSettings;
 
@@ -14,27 +13,22 @@ DESCRIBE(AudioSFXData, FIELDS(Clip, OverrideVolume))
 
 void AudioManager::OnCreated() {
   Instance = this;
-  ChangeVolume(StoredSettings::GetFloat(PPKey_Volume, 0.5f));
-  SetIsUnmuted(StoredSettings::GetInt(PPKey_IsUnmuted, 1) == 1);
+  RefreshVolume();
 }
+
+float AudioManager::GetCurrentVolumeScale() const { return StoredSettings::GetFloat(PPKey_Volume, 0.5f); }
 
 void AudioManager::SetIsUnmuted(bool isUnmuted) {
   IsUnmuted = isUnmuted;
-  Store(PPKey_IsUnmuted, isUnmuted);
   RefreshVolume();
 }
 
 void AudioManager::ChangeVolume(float newValue) {
-  _volume = newValue;
-  SaveVolume();
+  StoredSettings::SetFloat(PPKey_Volume, newValue);
   RefreshVolume();
 }
 
-void AudioManager::SaveVolume() {
-  if (_volume == _lastSavedVolume) return;
-  _lastSavedVolume = _volume;
-  StoredSettings::SetFloat(PPKey_Volume, _volume);  // not to the disk at once: a slider comes by in every frame
-}
+void AudioManager::SaveVolume() { StoredSettings::Flush(); }
 
 void AudioManager::RefreshVolume() {
   const float volume = GetCurrentVolume();

@@ -3,6 +3,7 @@
 #include "Engine/Audio/AudioSource.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Core/StoredValues.h"
 
 // A sound effect, as designers name it.
 struct AudioSFXData {
@@ -22,15 +23,15 @@ class AudioManager : public engine::Component {
 
   engine::Ref<engine::AudioSource> AudioSourceMusic;
   engine::Ref<engine::AudioSource> AudioSourceEffects;
-  bool IsUnmuted = true;                    // see SetIsUnmuted
-  SafeEvent<float> OnCurrentVolumeChanged;  // with what GetCurrentVolume gives
+  StoredValue<bool> IsUnmuted{PPKey_IsUnmuted, true};  // see SetIsUnmuted
+  SafeEvent<float> OnCurrentVolumeChanged;             // with what GetCurrentVolume gives
 
-  float GetCurrentVolume() const { return IsUnmuted ? _volume : 0; }  // what is heard, 0 to 1
-  float GetCurrentVolumeScale() const { return _volume; }             // what the player has set, muted or not
+  float GetCurrentVolume() const { return IsUnmuted ? GetCurrentVolumeScale() : 0; }  // what is heard, 0 to 1
+  float GetCurrentVolumeScale() const;  // what the player has set, muted or not
 
   void SetIsUnmuted(bool isUnmuted);
   void ChangeVolume(float newValue);
-  void SaveVolume();
+  void SaveVolume();  // to the disk; a change alone waits for the next that is stored, as a slider comes in every frame
   void RefreshVolume();
 
   // The effects' own source has the player's volume, too: it counts twice.
@@ -39,9 +40,6 @@ class AudioManager : public engine::Component {
 
   void OnCreated() override;
 
- private:
-  float _volume = 1;
-  float _lastSavedVolume = 0;
   COMPONENT(AudioManager, engine::Component)
 };
 

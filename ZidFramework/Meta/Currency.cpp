@@ -4,17 +4,13 @@
 #include "Engine/Rendering/Camera.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/CameraManager.h"
-#include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Effects/TransformTweens.h"
 #include "ZidFramework/Meta/FloatingTexts.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
-void CurrencyController::OnCreated() { SetCurrentCurrency(engine::StoredSettings::GetInt(PPKey_Currency)); }
-
 void CurrencyController::SetCurrentCurrency(int value) {
   if (value == _currentCurrency) return;
   _currentCurrency = value;
-  Store(PPKey_Currency, value);
   OnCurrencyChanged.Invoke(value);
 }
 
@@ -24,7 +20,7 @@ void CurrencyController::AddCurrency(int amount) {
 
 void CurrencyController::ResetCurrency() {
   SetCurrentCurrency(0);
-  Store(PPKey_Currency, 0);
+  _currentCurrency.Save();
 }
 
 DESCRIBE(CurrencyController, OPERATIONS(SetCurrentCurrency, AddCurrency, ResetCurrency))

@@ -5,6 +5,7 @@
 #include "Engine/Math/Vector.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Core/StoredValues.h"
 
 namespace engine {
 class Label;
@@ -26,10 +27,8 @@ class CurrencyController : public engine::Component {
   void AddCurrency(int amount);
   void ResetCurrency();
 
-  void OnCreated() override;
-
  private:
-  int _currentCurrency = 0;
+  StoredValue<int> _currentCurrency{PPKey_Currency};
   COMPONENT(CurrencyController, engine::Component)
 };
 

@@ -27,6 +27,7 @@ float ExperienceLevelController::GetCurrentExperienceFactor() const {
 }
 
 void ExperienceLevelController::AddExperience(int experience) {
+  if (!_isLoaded) LoadData();  // the scene's first event may come before this is created
   CurrentExperience = StoredSettings::Sum(CurrentExperience, experience);
   // A level that takes nothing is a mistake in the data; the player stays in it.
   for (int end; (end = GetCurrentLevelExperienceEnd()) > 0 && CurrentExperience >= end;) {
@@ -45,6 +46,7 @@ void ExperienceLevelController::SaveData() {
 }
 
 void ExperienceLevelController::LoadData() {
+  _isLoaded = true;
   constexpr int kLastLevel = 999'999'999;  // whatever is stored: there is a next level, and one is reached at a time
   CurrentLevelIndex = std::clamp(StoredSettings::GetInt(PPKEY_LEVEL), 0, kLastLevel);
   CurrentExperience =

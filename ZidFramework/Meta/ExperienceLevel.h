@@ -51,6 +51,9 @@ class ExperienceLevelController : public engine::Component {
   void ResetSavedData();
 
   void OnCreated() override { LoadData(); }
+
+ private:
+  bool _isLoaded = false;
   COMPONENT(ExperienceLevelController, engine::Component)
 };
 

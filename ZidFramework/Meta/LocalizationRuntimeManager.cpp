@@ -9,8 +9,10 @@ using engine::Join;
 using engine::LogLevel;
 
 engine::Ref<LocalizationRuntimeManager> LocalizationRuntimeManager::FindInstance() {
-  if (const auto found = engine::FindInScenes<LocalizationRuntimeManager>()) return found;
-  return engine::NewObject("LocalizationRuntimeManager_FORCED")->Add<LocalizationRuntimeManager>();
+  const auto found = engine::FindInScenes<LocalizationRuntimeManager>();
+  if (!found) return engine::NewObject("LocalizationRuntimeManager_FORCED")->Add<LocalizationRuntimeManager>();
+  found->Initialize();  // it may be asked for before it is created
+  return found;
 }
 
 void LocalizationRuntimeManager::OnCreated() {
@@ -20,10 +22,11 @@ void LocalizationRuntimeManager::OnCreated() {
   }
   Instance = this;
   engine::KeepAcrossScenes(&GetObject());
-  if (LocalizationDataManager) Initialize();
+  Initialize();
 }
 
 void LocalizationRuntimeManager::Initialize() {
+  if (!LocalizationDataManager || LanguageCount > 0) return;
   LanguageCount = static_cast<int>(LocalizationDataManager->LanguageDataList.size());
   IsDataLoadedList.assign(LanguageCount, false);
   Data.resize(LanguageCount);

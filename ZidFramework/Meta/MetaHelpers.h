@@ -29,6 +29,14 @@ T* FindByID(std::vector<T>& list, std::string_view id) {
   return nullptr;
 }
 
+// Whether designers' data has an entry of this number; if not, the log names who asked for it.
+template <class T>
+bool HasEntry(const std::vector<T>& list, int index, const engine::Object& asker) {
+  if (index >= 0 && index < std::ssize(list)) return true;
+  engine::Log(engine::LogLevel::Error, engine::Join("Invalid index ", index, " with list count ", list.size()), &asker);
+  return false;
+}
+
 // Without the blanks around it.
 inline std::string_view Trimmed(std::string_view text) {
   constexpr std::string_view kBlanks = " \t\r\n\f\v";

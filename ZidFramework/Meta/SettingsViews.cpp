@@ -46,6 +46,7 @@ void GameplaySettingsVibrationView::OnReset() {
 
 void GameplaySettingsVibrationView::OnFirstFrame() {
   VibrationButton->OnClick.AddListener({this, &GameplaySettingsVibrationView::OnClick});
+  FollowLanguage(this, &GameplaySettingsVibrationView::UpdateUI);
   UpdateUI();
 }
 
@@ -69,7 +70,8 @@ void GameplaySettingsVolumeView::OnReset() {
 
 void GameplaySettingsVolumeView::OnFirstFrame() {
   VolumeButton->OnClick.AddListener({this, &GameplaySettingsVolumeView::OnClick});
-  UpdateUI();  // enabled together with the scene, it may have come before the manager knew the player's choice
+  FollowLanguage(this, &GameplaySettingsVolumeView::UpdateUI);
+  UpdateUI();  // enabled together with the scene, it may have come before the words
 }
 
 void GameplaySettingsVolumeView::UpdateUI() {

@@ -108,11 +108,12 @@ void SkinRuntimePurchaseManager::ArrangeOwned() {
 }
 
 bool SkinRuntimePurchaseManager::HasAvailableRewards() const {
-  const std::vector<SkinData>& skins = SkinPurchaseDataManager->SkinDataList;
+  const std::vector<SkinData>& skins = GetSkins();
   return !std::all_of(skins.begin(), skins.end(), [](const SkinData& skin) { return skin.IsOwned(); });
 }
 
 void SkinRuntimePurchaseManager::ExternalAttemptToPurchaseAtIndex(int index) {
+  if (!HasEntry(GetSkins(), index, *this)) return;
   SkinData& skin = SkinAt(index);
   if (skin.IsOwned()) return ExternalSetSelectedIndex(index, true);
   CurrencyController& currency = *CurrencyController::Instance;
@@ -136,7 +137,7 @@ void SkinRuntimePurchaseManager::ExternalSetSelectedIndex(int index, bool should
 }
 
 void SkinRuntimePurchaseManager::ExternalPurchaseOverrideID(const std::string& id) {
-  SkinData* skin = SkinPurchaseDataManager->GetSkinDataForID(id);
+  SkinData* skin = FindByID(GetSkins(), id);
   if (!skin) return;
   skin->IsPurchased = true;
   SaveData(false, true);
@@ -151,13 +152,20 @@ void SkinRuntimePurchaseManager::SaveData(bool saveSelected, bool savePurchased)
   Store(PPKeyPurchasedIndices, purchased);
 }
 
-void SkinRuntimePurchaseManager::LoadData() {
+std::vector<SkinData>& SkinRuntimePurchaseManager::GetSkins() const {
+  std::vector<SkinData>& skins = SkinPurchaseDataManager->SkinDataList;
+  if (std::exchange(_arePurchasesLoaded, true)) return skins;
   // Whatever stands there without being the number of a skin means nothing.
   const std::vector<std::string> purchased = SplitText(StoredSettings::GetText(PPKeyPurchasedIndices), "_");
-  for (int i = 0; i < CountSkins(); ++i) {
+  for (std::size_t i = 0; i < skins.size(); ++i) {
     const bool isListed = std::find(purchased.begin(), purchased.end(), engine::ToText(i)) != purchased.end();
-    SkinAt(i).IsPurchased = isListed || (SkinAt(i).IsPurchased && !purchased.empty());
+    skins[i].IsPurchased = isListed || (skins[i].IsPurchased && !purchased.empty());
   }
+  return skins;
+}
+
+void SkinRuntimePurchaseManager::LoadData() {
+  _arePurchasesLoaded = false;
   const int selected = StoredSettings::GetInt(PPKeySelectedIndex);
   if (CountSkins() > 0) ExternalSetSelectedIndex(selected >= 0 && selected < CountSkins() ? selected : 0, false);
 }

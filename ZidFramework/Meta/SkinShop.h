@@ -98,11 +98,14 @@ class SkinRuntimePurchaseManager : public engine::Component {
   void OnFirstFrame() override;
 
  private:
-  SkinData& SkinAt(int index) const { return SkinPurchaseDataManager->SkinDataList.at(index); }
-  int CountSkins() const { return static_cast<int>(SkinPurchaseDataManager->SkinDataList.size()); }
+  std::vector<SkinData>& GetSkins() const;  // that know what the player owns, also before the first frame
+  SkinData& SkinAt(int index) const { return GetSkins().at(index); }
+  int CountSkins() const { return static_cast<int>(GetSkins().size()); }
   void BuildButtons();
   void OnCurrencyChanged(int currency) { RefreshCurrencyDisplay(currency, false); }
   void RefreshCurrencyDisplay(int currency, bool force);
   void ArrangeOwned();
+
+  mutable bool _arePurchasesLoaded = false;
   COMPONENT(SkinRuntimePurchaseManager, engine::Component)
 };

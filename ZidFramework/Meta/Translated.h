@@ -11,3 +11,10 @@ inline std::string Translated(const std::string& text) {
       words && words->CurrentLanugageIndex >= 0 && words->Data[words->CurrentLanugageIndex].contains(text);
   return isKey ? words->GetCurrentLanguageValueForKey(text, words) : text;
 }
+
+// For a view that shows such words: it shows them again whenever the player chooses another language.
+template <class View>
+void FollowLanguage(View* view, void (View::*show)()) {
+  if (const engine::Ref<LocalizationRuntimeManager> words = LocalizationRuntimeManager::Instance.GetStored())
+    words->OnLanguageChanged.AddListener({view, [=](int, int) { (view->*show)(); }});
+}

@@ -4,7 +4,6 @@
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Rendering/Texture.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Meta/Currency.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 #include "ZidFramework/Meta/Translated.h"
@@ -31,7 +30,8 @@ DESCRIBE(UpgradeDataManager, FIELDS(UpgradeDataList))
 
 // ------------------------------------------------------------------------------------------------------ the controller
 
-void UpgradeController::OnCreated() {
+void UpgradeController::LoadOnce() {
+  if (!RuntimeDataList.empty()) return;
   for (const engine::Ref<UpgradeDataSO>& upgrade : Data->UpgradeDataList) {
     const int stored = engine::StoredSettings::GetInt(PPKEY_PREFIX + upgrade->ID);
     RuntimeDataList.push_back({upgrade->ID, std::clamp(stored, 0, std::max(upgrade->GetMaxLevelIndex(), 0))});
@@ -44,12 +44,15 @@ void UpgradeController::OnFirstFrame() {
 }
 
 UpgradeRuntimeData* UpgradeController::GetRuntimeDataByID(const std::string& id) {
+  LoadOnce();  // whoever asks may come before this is created
   return FindByID(RuntimeDataList, id);
 }
 
 float UpgradeController::GetCurrentFactorForID(const std::string& id) {
   const engine::Ref<UpgradeDataSOFloat> upgrade = engine::Cast<UpgradeDataSOFloat>(Data->GetUpgradeDataByID(id));
-  return upgrade ? upgrade->DataList.at(GetRuntimeDataByID(id)->CurrentIndex).Factor : 0;
+  if (!upgrade) return 0;
+  const int level = GetRuntimeDataByID(id)->CurrentIndex;
+  return HasEntry(upgrade->DataList, level, *upgrade) ? upgrade->DataList[level].Factor : 0;
 }
 
 int UpgradeController::GetNextPrice(const UpgradeRuntimeData& upgrade) const {
@@ -104,20 +107,13 @@ DESCRIBE(UpgradeItemView,
 
 // ----------------------------------------------------------------------------------------------------------- all cards
 
-void UpgradeView::Load() { DidShowUpgradeText = engine::StoredSettings::GetInt(PPKEY_DID_SHOW_UPGRADES) == 1; }
-void UpgradeView::Save() { Store(PPKEY_DID_SHOW_UPGRADES, DidShowUpgradeText); }
-
-void UpgradeView::ClearSave() {
-  DidShowUpgradeText = false;
-  Save();
-}
-
 void UpgradeView::OnFirstFrame() {
   GameplayManager& game = *GameplayManager::Instance;
   game.OnMenuEntered.AddListener({this, &UpgradeView::OnMenuEntered});
   game.OnMenuExited.AddListener({this, &UpgradeView::DisableUpgradeRoots});
   Controller->OnRefresh.AddListener({this, &UpgradeView::UpdateForCurrency});
   Controller->OnUpgradePurchased.AddListener({this, &UpgradeView::OnUpgradePurchased});
+  FollowLanguage(this, &UpgradeView::SetupItems);
   SetupItems();
   if (game.IsInMenu()) EnableUpgradeRoots();
 }
@@ -162,10 +158,7 @@ void UpgradeView::Purchase(std::string id) {
 }
 
 void UpgradeView::OnUpgradePurchased(std::string id, int levelIndex, int nextPrice) {
-  if (!DidShowUpgradeText) {
-    DidShowUpgradeText = true;
-    Save();
-  }
+  if (!DidShowUpgradeText) DidShowUpgradeText = true;
   SetupItems();
 }
 

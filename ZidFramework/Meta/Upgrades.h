@@ -7,6 +7,7 @@
 #include "Engine/Scene/Callback.h"
 #include "Engine/Scene/Component.h"
 #include "ZidFramework/Core/SafeEvent.h"
+#include "ZidFramework/Core/StoredValues.h"
 
 namespace engine {
 class Button;
@@ -72,10 +73,11 @@ class UpgradeController : public engine::Component {
   void Purchase(const std::string& id);
   void ClearSave();  // counts from the next start of the game on
 
-  void OnCreated() override;
+  void OnCreated() override { LoadOnce(); }
   void OnFirstFrame() override;
 
  private:
+  void LoadOnce();
   void OnCurrencyChanged(int currency) { OnRefresh.Invoke(); }
   COMPONENT(UpgradeController, engine::Component)
 };
@@ -115,16 +117,15 @@ class UpgradeView : public engine::Component {
   engine::Ref<engine::Canvas> Canvas;
   bool AlwaysShowUpgradeText = false;
   std::vector<engine::Ref<UpgradeItemView>> ItemViewList;  // in the order of the controller's data
-  bool DidShowUpgradeText = false;
+  StoredValue<bool> DidShowUpgradeText{PPKEY_DID_SHOW_UPGRADES};
 
-  void Load();
-  void Save();
-  void ClearSave();
+  void Load() { DidShowUpgradeText.Load(); }
+  void Save() { DidShowUpgradeText.Save(); }
+  void ClearSave() { DidShowUpgradeText = false; }
   void EnableUpgradeRoots();
   void DisableUpgradeRoots();
   void UpdateForCurrency();
 
-  void OnCreated() override { Load(); }
   void OnFirstFrame() override;
 
  private:

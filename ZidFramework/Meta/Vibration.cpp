@@ -5,25 +5,10 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Progress.h"
-#include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
 using engine::HapticKind;
 using engine::Haptics;
-
-void VibrationManager::OnCreated() {
-  Instance = this;
-  Load();
-}
-
-void VibrationManager::Load() { CanUseVibration = engine::StoredSettings::GetInt(PPKey_CanUseVibration, 1) == 1; }
-
-void VibrationManager::Save() { Store(PPKey_CanUseVibration, CanUseVibration); }
-
-void VibrationManager::SetCanUseVibration(bool value) {
-  CanUseVibration = value;
-  Save();
-}
 
 void VibrationManager::Vibrate(HapticKind kind) {
   if (CanUseVibration) Haptics::Play(kind);

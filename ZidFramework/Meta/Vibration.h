@@ -5,6 +5,7 @@
 
 #include "Engine/Platform/Haptics.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Core/StoredValues.h"
 
 namespace engine {
 class Toggle;
@@ -16,7 +17,7 @@ class VibrationManager : public engine::Component {
   inline static Singleton<VibrationManager> Instance;
   static constexpr const char* PPKey_CanUseVibration = "PPKey_CanUseVibration";
 
-  bool CanUseVibration = true;  // see SetCanUseVibration
+  StoredValue<bool> CanUseVibration{PPKey_CanUseVibration, true};
   bool EditorLogVibrationsWhileEnabled = false;
   bool EditorLogVibrationsWhileDisabled = true;
 
@@ -28,11 +29,11 @@ class VibrationManager : public engine::Component {
   void VibrateContinuous(float intensity, float sharpness, float duration, bool fallbackOldiOS);  // 0 to 1; seconds
   void StopVibrateContinous();
 
-  void SetCanUseVibration(bool value);
-  void Load();
-  void Save();
+  void SetCanUseVibration(bool value) { CanUseVibration = value; }
+  void Load() { CanUseVibration.Load(); }
+  void Save() { CanUseVibration.Save(); }
 
-  void OnCreated() override;
+  void OnCreated() override { Instance = this; }
 
  private:
   bool _isVibratingContinuously = false;
