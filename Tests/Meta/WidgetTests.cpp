@@ -3,9 +3,14 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 #include "Tests/Play.h"
+#include "ZidFramework/Effects/AnimationPlayers.h"
+#include "ZidFramework/Meta/AudioComponents.h"
 #include "ZidFramework/Meta/Buttons.h"
 #include "ZidFramework/Meta/CanvasWidgets.h"
 #include "ZidFramework/Meta/NormalizedControllers.h"
+#include "ZidFramework/Meta/PostLevelRewards.h"
+#include "ZidFramework/Meta/SkinShop.h"
+#include "ZidFramework/Meta/Upgrades.h"
 #include "ZidFramework/Meta/ValueWidgets.h"
 
 using namespace engine;
@@ -319,6 +324,35 @@ TEST_F(MetaWidgetTest, CanvasesTakeTurns) {
   EXPECT_EQ(shown(), "T1");
   guide->HideAll();
   EXPECT_EQ(shown(), "");
+}
+
+TEST_F(MetaWidgetTest, WhatAListLacksIsLoggedInOneLine) {
+  Open(R"(
+It:
+  components:
+    PlayRandomAnimation: { ExecuteOnEnable: false }
+    PlayAudioCustomPitchEffect: {}
+    PlayAudioClipVolumeIndexed: {}
+    CanvasEnablingAnimationView: {}
+    PostGameplayRewardController: {}
+    SkinRuntimePurchaseManager: { SkinPurchaseDataManager: {} }
+    UpgradeController: { Data: { UpgradeDataList: { UpgradeDataSOFloat: { ID: Speed } } } }
+)");
+  const std::function<void()> calls[] = {
+      [] { FindInScenes<PlayRandomAnimation>()->Execute(); },
+      [] { FindInScenes<PlayAudioCustomPitchEffect>()->PlayScaleOffset(11); },
+      [] { FindInScenes<PlayAudioClipVolumeIndexed>()->Execute(); },
+      [] { FindInScenes<CanvasEnablingAnimationView>()->Show(); },
+      [] { FindInScenes<PostGameplayRewardController>()->GetCurrentlyAchievingReward(); },
+      [] { FindInScenes<SkinRuntimePurchaseManager>()->ExternalAttemptToPurchaseAtIndex(-1); },
+      [] { EXPECT_EQ(FindInScenes<UpgradeController>()->GetCurrentFactorForID("Speed"), 0); },
+  };
+  for (const auto& call : calls) {
+    Logged.Lines.clear();
+    EXPECT_NO_THROW(call()) << &call - calls;
+    EXPECT_EQ(Logged.Count(LogLevel::Error), 1) << &call - calls;
+    EXPECT_FALSE(Logged.Has("_M_range_check")) << &call - calls;
+  }
 }
 
 TEST_F(MetaWidgetTest, GroupsFadeAndBlink) {

@@ -1,6 +1,7 @@
 #include "ZidFramework/Effects/AnimationPlayers.h"
 
 #include "Engine/Animation/Animator.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/Utilities.h"
 
@@ -46,6 +47,7 @@ void PlayCustomAnimation::Execute() { Animator->PlayOn(AnimationName, UseLayerIn
 DESCRIBE(PlayCustomAnimation, FIELDS(Animator, AnimationName, UseLayerIndex, LayerIndex), OPERATIONS(Execute))
 
 void PlayRandomAnimation::Execute() {
+  if (AnimationNameList.empty()) return Log(engine::LogLevel::Error, "PlayRandomAnimation has no animations", this);
   const std::string& name = ListUtilityZid::GetAtRandomIndex(AnimationNameList);
   Animator->PlayAt(name, 0, IsPlayTimeRandom ? engine::Random::Value() : 0);
 }

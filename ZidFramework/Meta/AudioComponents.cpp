@@ -5,6 +5,7 @@
 #include "Engine/Interface/Widgets.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/OverTime.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
 
 void PlayAudioEffect::Play() {
   if (!AudioManager::Instance) return engine::LogWarning("No audio manager in scene!");
@@ -22,6 +23,10 @@ void PlayAudioOnButtonDown::OnReset() { FillOwn(*this, Button); }
 
 DESCRIBE(PlayAudioOnButtonDown, FIELDS(Button, Data), OPERATIONS(OnClick))
 
+void PlayAudioCustomPitchEffect::PlayScaleOffset(int i) {
+  if (HasEntry(ScaleOffsetList, i, *this)) PlaySemitoneOffset(ScaleOffsetList[i]);
+}
+
 void PlayAudioCustomPitchEffect::PlaySemitoneOffset(int n) {
   AudioSource->Pitch = std::exp2(static_cast<float>(n) / 12);
   AudioSource->PlayOnce(AudioClip);
@@ -31,7 +36,8 @@ DESCRIBE(PlayAudioCustomPitchEffect, FIELDS(AudioClip, AudioSource, ScaleOffsetL
          OPERATIONS(PlayScaleOffset, PlaySemitoneOffset))
 
 void PlayAudioClipVolumeIndexed::Execute(int i) {
-  const AudioClipVolumeData& data = DataList.at(i);
+  if (!HasEntry(DataList, i, *this)) return;
+  const AudioClipVolumeData& data = DataList[i];
   Source->Volume = AudioManager::Instance->GetCurrentVolume() * data.VolumeScale;
   Source->PlayOnce(data.Clip);
 }

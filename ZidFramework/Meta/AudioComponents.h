@@ -52,7 +52,7 @@ class PlayAudioCustomPitchEffect : public engine::Component {
   engine::Ref<engine::AudioSource> AudioSource;
   std::vector<int> ScaleOffsetList{0, 2, 4, 5, 7, 9, 11, 12, 14, 16, 17};  // the major scale
 
-  void PlayScaleOffset(int i) { PlaySemitoneOffset(ScaleOffsetList.at(i)); }
+  void PlayScaleOffset(int i);
   void PlaySemitoneOffset(int n);
   COMPONENT(PlayAudioCustomPitchEffect, engine::Component)
 };

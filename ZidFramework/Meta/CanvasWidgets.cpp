@@ -1,5 +1,6 @@
 #include "ZidFramework/Meta/CanvasWidgets.h"
 
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
@@ -75,6 +76,7 @@ DESCRIBE(WorldSpaceAssignCamera, FIELDS(Canvas))
 // ----------------------------------------------------------------------------------------------------------- flip-book
 
 void CanvasEnablingAnimationView::Show() {
+  if (DataList.empty()) return engine::Log(engine::LogLevel::Error, "The flip-book has no canvases", this);
   Hide();
   CurrentTime = 0;
   CurrentIndex = 0;
@@ -87,10 +89,10 @@ void CanvasEnablingAnimationView::Hide() {
 }
 
 engine::Routine CanvasEnablingAnimationView::ShowCRT() {
-  DataList.at(0).Canvas->SetEnabled(true);
+  DataList.front().Canvas->SetEnabled(true);
   while (true) {
     CurrentTime += GetTimeSample();
-    const CanvasEnablingAnimationData& shown = DataList.at(CurrentIndex);
+    const CanvasEnablingAnimationData& shown = DataList[CurrentIndex];
     if (CurrentTime > shown.Time) {
       CurrentTime -= shown.Time;
       shown.Canvas->SetEnabled(false);

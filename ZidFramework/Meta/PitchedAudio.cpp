@@ -6,6 +6,7 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/AudioManager.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
 
 using engine::Random;
 
@@ -123,9 +124,7 @@ DESCRIBE(PlayAudioPitched,
          OVERLOADS(Play, const std::string&))
 
 void PlayAudioPitchedIndexed::Play(int i) {
-  const int count = static_cast<int>(PitchBridgeIDList.size());
-  if (i >= 0 && i < count) return AudioSingleEffectPitchBridge::Play(PitchBridgeIDList[i]);
-  engine::Log(engine::LogLevel::Error, engine::Join("Invalid index ", i, " with list count ", count), this);
+  if (HasEntry(PitchBridgeIDList, i, *this)) AudioSingleEffectPitchBridge::Play(PitchBridgeIDList[i]);
 }
 
 void PlayAudioPitchedIndexed::PlayAll() {

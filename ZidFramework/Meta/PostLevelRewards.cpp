@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
 #include "ZidFramework/Core/OverTime.h"
+#include "ZidFramework/Meta/MetaHelpers.h"
 #include "ZidFramework/Meta/SkinShop.h"
 #include "ZidFramework/Meta/Skins.h"
 #include "ZidFramework/Meta/Translated.h"
@@ -26,7 +27,9 @@ const PostGameplayReward* PostGameplayRewardController::GetLastWonReward() const
 }
 
 const PostGameplayReward& PostGameplayRewardController::GetCurrentlyAchievingReward() const {
-  return RewardList.at(std::min(CurrentRewardIndex, CountRewards() - 1));
+  static const PostGameplayReward kNothing;
+  const int index = std::clamp(CurrentRewardIndex, 0, std::max(CountRewards() - 1, 0));
+  return HasEntry(RewardList, index, *this) ? RewardList[index] : kNothing;
 }
 
 void PostGameplayRewardController::Stop() {

@@ -38,9 +38,7 @@ void MultipleValueUIBar::SetValues(const std::vector<float>& values) {
   }
 }
 void MultipleValueUIBar::SetColor(int index, const engine::Color& color) {
-  if (index < 0 || index >= std::ssize(SliderList))
-    return engine::Log(engine::LogLevel::Error, engine::Join("No slider with index ", index), this);
-  SliderList[index]->Fill->Color = color;
+  if (HasEntry(SliderList, index, *this)) SliderList[index]->Fill->Color = color;
 }
 DESCRIBE(MultipleValueUIBar, FIELDS(SliderList), OPERATIONS(SetValues))
 
