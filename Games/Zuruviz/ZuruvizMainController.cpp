@@ -2,7 +2,7 @@
 
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
-#include "Games/Zuruviz/ZuruvizViews.h"
+#include "Games/Zuruviz/ZuruvizSteps.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/OverTime.h"
