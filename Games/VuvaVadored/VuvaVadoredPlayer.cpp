@@ -237,8 +237,9 @@ void VuvaVadoredPlayerController::OnCollisionBegin(const Collision& collision) {
 
 void VuvaVadoredPlayerController::TouchWall(const Collision& collision, const char* how) {
   if (!IsVaultWall(collision.Collider) || collision.Points.empty()) return;
-  if (!IsIn(Vaulter::Running)) return LogOddContact(Join("collision ", how, " Wall"), collision.Collider.Get());
-  LogContact(Join("collision ", how, " Wall while running - to returning "), *collision.Collider);
+  if (!IsIn(Vaulter::Running, Vaulter::BendingApproaching, Vaulter::UnbendingApproaching, Vaulter::Flipping))
+    return LogOddContact(Join("collision ", how, " Wall"), collision.Collider.Get());
+  LogContact(Join("collision ", how, " Wall while ", CurrentState, " - to returning "), *collision.Collider);
   ReturnFrom(collision.Points[0].Point, collision.Points[0].Point.z);
 }
 

@@ -73,7 +73,7 @@ void VuvaVadoredPoleController::AbortVault() {
   _playerPositionRequest.reset();
   ShouldReleaseOnFlipUp = false;  // or the next vault would end in this one's throw
   FlippingStage = -1;
-  for (const char* name : {"CorrectingCRT", "FlippingCRT", "CorrectingFromReturningCRT"}) StopRoutines(name);
+  StopAllRoutines();
 }
 
 void VuvaVadoredPoleController::StartBendingByExternalInput() {
@@ -186,8 +186,7 @@ Routine VuvaVadoredPoleController::CorrectingFromApproachCRT() {
 
 void VuvaVadoredPoleController::StartCorrectingFromFlipping() {
   FlippingStage = -1;
-  StopRoutines("FlippingCRT");
-  StopRoutines("CorrectingCRT");
+  StopAllRoutines();
   ChangeState(PoleState::CorrectingFromFlipping);
   StartRoutine(CorrectingFromFlippingCRT());
 }

@@ -1,3 +1,4 @@
+#include "Engine/Physics/Physics.h"
 #include "Games/VuvaVadored/VuvaVadoredMainController.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Components/Ragdoll.h"
@@ -18,6 +19,10 @@ struct Vault : Match {
   void Await(VaulterState state) {
     Let([&] { Someone->WaitUntil([&] { return Vaulter->CurrentState == state; }); }, 8);
     ASSERT_EQ(Vaulter->CurrentState, state);
+  }
+  void PutAt(float z) {
+    Vaulter->GetTransform().SetPosition({0, 0, z});
+    Physics::Sync();
   }
   void Plant() {
     Vaulter->ChangePoleAngle({0, -1000, 0});
@@ -88,6 +93,39 @@ TEST_F(Vault, OneThatIsCutShortLeavesNothingToTheNext) {
     Someone->Wait(0.1f);
     EXPECT_LT(GetTipMiss(), 0.05f);
   }
+}
+
+TEST_F(Vault, ThePoleThatIsStillStraighteningStaysWhereItIsPlanted) {
+  Begin(2);
+  PutAt(50);
+  Plant();
+  Vaulter->Release();
+  Await(VaulterState::Flying);
+  Vaulter->ChangeState(VaulterState::Running);
+  Plant();
+  const Vector3 tip = Pole->EndTransform->GetPosition();
+  Someone->Wait(0.2f);
+  EXPECT_EQ(Pole->EndTransform->GetPosition(), tip);
+}
+
+TEST_F(Vault, APoleInAWallPullsNobodyIn) {
+  Begin(2);
+  PutAt(27.7f);
+  Await(VaulterState::Returning);
+  Vaulter->ChangeState(VaulterState::BendingApproaching);
+  Someone->Wait(0.4f);
+  EXPECT_LT(Vaulter->GetMyRigidbodyPosition().z, 28);
+}
+
+TEST_F(Vault, ThrowsBackwardsEndInTheNet) {
+  Begin(2);
+  for (int i = 0; i < 20; ++i) {
+    Plant();
+    Vaulter->Release();
+    Await(VaulterState::Flying);
+    Await(VaulterState::Running);
+  }
+  EXPECT_NEAR(Vaulter->GetMyRigidbodyPosition().z, -8, 1);
 }
 
 TEST_F(Vault, CoinsBecomeRingsOnThePole) {
