@@ -127,7 +127,7 @@ bool World::SetActivity(SceneObject& object, bool parentIsActive) {
 void World::Refresh(SceneObject& object) {
   const Transform* parent = object._transform->_parent;
   const bool wasActive = object._isActive;
-  const bool hasOrder = SetActivity(object, !parent || parent->_object->_isActive);
+  const bool hasOrder = SetActivity(object, parent ? parent->_object->_isActive : !object._isDying);
   if (wasActive || object._isActive) UpdateAll({&object}, hasOrder);
 }
 
@@ -434,12 +434,19 @@ void World::DestroyDue() {
 
 void World::DestroyObject(SceneObject& object) {
   if (object._isDying) return;
+  SwitchOffForGood(object);
+  if (object._scene) TellDestroyed(object);
+  Remove(object);
+}
+
+void World::SwitchOffForGood(SceneObject& object) {
   object._isDying = true;
-  if (object._scene) {
-    SetActivity(object, false);
-    UpdateBelow(object);
-    TellDestroyed(object);
-  }
+  if (!object._scene) return;
+  SetActivity(object, false);
+  UpdateBelow(object);
+}
+
+void World::Remove(SceneObject& object) {
   Transform* transform = object._transform;
   if (transform->_parent) {
     std::erase(transform->_parent->_children, transform);
@@ -533,8 +540,17 @@ Ref<Scene> NewScene(const std::string& name) {
   return scene;
 }
 
+// Who hears of its end still finds all the others.
 void World::Close(Scene& scene) {
-  while (!scene._roots.empty()) DestroyObject(*scene._roots.front()->_object);
+  while (!scene._roots.empty()) {  // some may bring new ones
+    const std::vector<Ref<SceneObject>> roots = scene.GetRoots();
+    for (const Ref<SceneObject>& root : roots)
+      if (root) SwitchOffForGood(*root);
+    for (const Ref<SceneObject>& root : roots)
+      if (root) TellDestroyed(*root);
+    for (const Ref<SceneObject>& root : roots)
+      if (root) Remove(*root);
+  }
   std::erase(_scenes, Ref<Scene>(&scene));
 }
 void CloseScene(const Ref<Scene>& scene) {

@@ -115,6 +115,8 @@ class World {
   void RunDelayedCalls();
   void DestroyDue();
   void DestroyObject(SceneObject& object);
+  void SwitchOffForGood(SceneObject& object);
+  void Remove(SceneObject& object);
   void DestroyComponent(Component& component);
   void End(Component& component);
   void TellDestroyed(SceneObject& object);

@@ -35,6 +35,16 @@ class Diary : public Component {
 };
 DESCRIBE(Diary, FIELDS(DisablesItself, Fails), OPERATIONS(OnSpawned, Write))
 
+// Leaves the stage to another.
+class Understudy : public Component {
+ public:
+  Ref<SceneObject> Star;
+  void OnDisabled() override { Star->SetActive(true); }
+  void OnDestroyed() override { Star->Find<Diary>()->Write("thanked"); }
+  COMPONENT(Understudy, Component)
+};
+DESCRIBE(Understudy, FIELDS(Star))
+
 // Counts the steps and the real time that they cover.
 namespace Tools {
 class Clock : public Component {
@@ -138,6 +148,14 @@ C: { components: { Diary: { enabled: false } } }
   EXPECT_EQ(Take(), (Lines{"A disabled", "B disabled", "A destroyed", "B destroyed"}));
   World::Get().Quit();
   EXPECT_EQ(Take(), (Lines{"C quitting", "C disabled", "C destroyed"}));
+}
+
+TEST_F(SceneTest, InASceneThatClosesAllStillFindEachOther) {
+  Open("A: { components: { Diary: {} } }\nB: { components: { Understudy: { Star: A } } }");
+  Take();
+  World::Get().Quit();
+  EXPECT_EQ(Take(), (Lines{"A quitting", "A disabled", "A destroyed", "A thanked"}));
+  EXPECT_TRUE(Logged.Lines.empty());
 }
 
 TEST_F(SceneTest, AFailureEndsOnlyThatCall) {
