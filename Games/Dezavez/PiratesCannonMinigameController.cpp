@@ -1,7 +1,7 @@
 #include "Games/Dezavez/PiratesCannonMinigameController.h"
 
 #include "Engine/Scene/Time.h"
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 

@@ -1,6 +1,6 @@
 #include "Games/DizoriRuz/DizoriRuzViews.h"
 
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Meta/Currency.h"
 

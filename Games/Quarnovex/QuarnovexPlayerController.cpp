@@ -5,7 +5,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 #include "Games/DedivudodAri2/DedivudodAri2LevelController.h"
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/GameplayManager.h"
 

@@ -4,7 +4,7 @@
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
 #include "Games/Quarnovex/QuarnovexEvolution.h"
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/Overloads.h"
 #include "ZidFramework/Core/StateMachine.h"

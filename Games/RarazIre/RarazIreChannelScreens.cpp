@@ -1,6 +1,6 @@
 #include "Games/RarazIre/RarazIreChannelScreens.h"
 
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/StateMachine.h"
 

@@ -6,7 +6,7 @@
 #include "Games/RarazIre/RarazIreMPArea.h"
 #include "Games/RarazIre/RarazIrePlayer.h"
 #include "Games/RarazIre/RarazIreTutorialController.h"
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"

@@ -6,7 +6,7 @@
 #include "Games/RarazIre/RarazIreBrushes.h"
 #include "Games/RarazIre/RarazIreLogicController.h"
 #include "Games/RarazIre/RarazIrePaintings.h"
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Play/Motions.h"
 

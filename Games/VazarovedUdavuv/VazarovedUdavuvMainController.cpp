@@ -2,7 +2,7 @@
 
 #include "Engine/Animation/TweenTargets.h"
 #include "Engine/Scene/Time.h"
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Components/NavMeshEntities.h"
 #include "ZidFramework/Core/GameplayManager.h"

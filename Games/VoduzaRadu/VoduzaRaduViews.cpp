@@ -1,7 +1,7 @@
 #include "Games/VoduzaRadu/VoduzaRaduViews.h"
 
 #include "Engine/Platform/Text.h"
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Play/Motions.h"
 

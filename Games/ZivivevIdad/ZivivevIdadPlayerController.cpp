@@ -2,8 +2,8 @@
 
 #include "Engine/Scene/Time.h"
 #include "Games/ZivivevIdad/ZivivevIdadLookUps.h"
-#include "Publishing/Channel/ChannelAds.h"
 #include "Publishing/Channel/LevelMilestones.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Components/TimeControl.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"

@@ -1,6 +1,5 @@
 #include "Games/ZoroDido/ZoroDidoMainController.h"
 
-#include "Publishing/Channel/ChannelAds.h"
 #include "ZidFramework/Components/Spawners.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
@@ -64,25 +63,4 @@ void ZoroDidoMainController::OnRagdollingStart() {
   FollowTargetController->SetTarget(&PlayerInstance->RagdollMainRigidbody->GetTransform());
 }
 
-// ------------------------------------------------------------------------------------------------------ the level pass
-
-DESCRIBE(ZoroDidoPassLevel, FIELDS(nextLevelState, winCanvas), OPERATIONS(WatchAds, NextLevel, HideBigNative))
-
-void ZoroDidoPassLevel::WatchAds() { ChannelAds::WatchVideo({this, &ZoroDidoPassLevel::NextLevel}); }
-
-void ZoroDidoPassLevel::HideBigNative() { ChannelAds::RestoreBanner(); }
-
-void ZoroDidoPassLevel::NextLevel() {
-  StartRoutine(PassLevel());
-  HideBigNative();
-}
-
-// The level begins once more, and is won at once.
-Routine ZoroDidoPassLevel::PassLevel() {
-  nextLevelState->ChangeToThisState();
-  co_await NextFrame();
-  co_await EndOfFrame();  // the gameplay manager leaves post-over in this frame, perhaps after this routine
-  GameplayManager::Instance->GameWon();
-  winCanvas->SetActive(false);
-  nextLevelState->ChangeToThisState();
-}
+DESCRIBE(ZoroDidoPassLevel)

@@ -2,6 +2,7 @@
 
 #include "Engine/Particles/ParticleSystem.h"
 #include "Games/ZoroDido/ZoroDidoPlayer.h"
+#include "Publishing/Channel/RewardedFlows.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/StateMachine.h"
@@ -44,17 +45,6 @@ class ZoroDidoMainController : public GameplayBehaviourBase {
   COMPONENT(ZoroDidoMainController, GameplayBehaviourBase)
 };
 
-// Passes a level for a video that was watched to its end. It must not stand on a screen that it hides.
-class ZoroDidoPassLevel : public engine::Component {
- public:
-  engine::Ref<State> nextLevelState;
-  engine::Ref<engine::SceneObject> winCanvas;
-
-  void WatchAds();
-  void NextLevel();
-  void HideBigNative();
-
- private:
-  engine::Routine PassLevel();
-  COMPONENT(ZoroDidoPassLevel, engine::Component)
+class ZoroDidoPassLevel : public AdsManager {
+  COMPONENT(ZoroDidoPassLevel, AdsManager)
 };

@@ -1,6 +1,6 @@
 #include "Publishing/Channel/AdPlacements.h"
 
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 
 using namespace engine;

@@ -1,41 +1,23 @@
 #include "Publishing/Channel/RewardedFlows.h"
 
 #include "Engine/Interface/Widgets.h"
-#include "Publishing/Channel/ChannelAds.h"
 #include "Publishing/Channel/UmengEvents.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
 
 using namespace engine;
 
+// -------------------------------------------------------------------------------------------------------- level skips
+
 DESCRIBE(PassLevel, FIELDS(pastOverState), OPERATIONS(PassAds))
-DESCRIBE(TulvoAdsManagerBase, FIELDS(postOverState), OPERATIONS(WatchAdsToPassLevel, NextLevel))
-DESCRIBE(ZivaduRuridoAdsManager)
-DESCRIBE(AdsManager, FIELDS(nextLevelState, pausedState, winCanvas), OPERATIONS(HideBigNative, WatchAds, NextLevel))
-DESCRIBE(MyAdsManager)
-DESCRIBE(RebirthManager, FIELDS(myRebirth, dieEvent, rebirthBtn, deadBtn), OPERATIONS(WatchAdsToRebirth, ToDie))
-DESCRIBE(ShowRebirthUI, FIELDS(startGameCanvas, rebirthCanvas), OPERATIONS(ShowCanvas))
 
-namespace {
+void PassLevel::PassAds() { ChannelAds::WatchVideo({this, &PassLevel::OnVideoWatched}); }
 
-// The latest caller hears the result.
-template <class T>
-void ShowReward(T* caller, void (T::*handler)(const std::string&)) {
-  ChannelSdk::Instance->OnRewardVideoResult = {caller, handler};
-  SDKManager::Instance->ShowReward();
-}
-
-void SkipLevel() { LevelManager::Instance->SetCurrentLevelIndex(LevelManager::Instance->GetCurrentLevelIndex() + 1); }
-
-}  // namespace
-
-void PassLevel::PassAds() { ShowReward(this, &PassLevel::OnResult); }
-
-void PassLevel::OnResult(const std::string& code) {
-  if (code != "1") return;
+void PassLevel::OnVideoWatched() {
   ChannelAds::RestoreBanner();
-  SkipLevel();
+  LevelManager::Instance->GoToFollowingLevel();
   const Ref<RiradaDovUmengManager> analytics = RiradaDovUmengManager::instance;
   if (analytics) analytics->GameWonEvent({}, {});
   pastOverState->ChangeToThisState();
@@ -46,11 +28,14 @@ void PassLevel::OnFocus(bool hasFocus) {
   if (hasFocus) SDKManager::Instance->ShowInters();
 }
 
-void TulvoAdsManagerBase::WatchAdsToPassLevel() { ShowReward(this, &TulvoAdsManagerBase::OnResult); }
+DESCRIBE(TulvoAdsManagerBase, FIELDS(postOverState), OPERATIONS(WatchAdsToPassLevel, NextLevel))
 
-void TulvoAdsManagerBase::OnResult(const std::string& code) {
-  if (code != "1") return;
-  SkipLevel();
+void TulvoAdsManagerBase::WatchAdsToPassLevel() {
+  ChannelAds::WatchVideo({this, &TulvoAdsManagerBase::OnVideoWatched});
+}
+
+void TulvoAdsManagerBase::OnVideoWatched() {
+  LevelManager::Instance->GoToFollowingLevel();
   NextLevel();
 }
 
@@ -60,25 +45,42 @@ void TulvoAdsManagerBase::OnFocus(bool hasFocus) {
   if (hasFocus) SDKManager::Instance->ShowInters();
 }
 
+DESCRIBE(ZivaduRuridoAdsManager)
+
+// -------------------------------------------------------------------------------------------------------- a level pass
+
+DESCRIBE(AdsManager, FIELDS(nextLevelState, pausedState, winCanvas), OPERATIONS(HideBigNative, WatchAds, NextLevel))
+
 void AdsManager::HideBigNative() { ChannelAds::RestoreBanner(); }
 
-void AdsManager::WatchAds() { ShowReward(this, &AdsManager::OnResult); }
+void AdsManager::WatchAds() { ChannelAds::WatchVideo({this, &AdsManager::NextLevel}); }
 
-void AdsManager::OnResult(const std::string& code) {
-  if (code == "1") NextLevel();
+void AdsManager::NextLevel() {
+  GameplayManager::Instance->StartRoutine(PassCRT());  // this component may stand on a screen that goes
+  HideBigNative();
 }
 
-void AdsManager::NextLevel() { StartRoutine(PassCRT()); }
-
+// A level is only won in play, so it begins once more.
 Routine AdsManager::PassCRT() {
-  nextLevelState->ChangeToThisState();
-  co_await Seconds(0.5);
-  GameplayManager::Instance->GameWon();
-  winCanvas->SetActive(false);
+  GameplayManager& game = *GameplayManager::Instance;
+  LevelManager::Instance->Next = ::NextLevel::AgainWithScore;
   nextLevelState->ChangeToThisState();
   co_await NextFrame();
-  pausedState->ChangeToThisState();
+  co_await EndOfFrame();  // the gameplay manager leaves post-over in this frame, perhaps after this routine
+  game.GameWon();
+  winCanvas->SetActive(false);
+  nextLevelState->ChangeToThisState();
+  if (!pausedState) co_return;
+  co_await NextFrame();
+  co_await EndOfFrame();
+  if (game.IsInGameplay()) pausedState->ChangeToThisState();
 }
+
+DESCRIBE(MyAdsManager)
+
+// ------------------------------------------------------------------------------------------------------------ revivals
+
+DESCRIBE(RebirthManager, FIELDS(myRebirth, dieEvent, rebirthBtn, deadBtn), OPERATIONS(WatchAdsToRebirth, ToDie))
 
 void RebirthManager::OnEnabled() {
   if (_isBound) return;
@@ -87,13 +89,11 @@ void RebirthManager::OnEnabled() {
   deadBtn->OnClick.AddListener({this, &RebirthManager::ToDie});
 }
 
-void RebirthManager::WatchAdsToRebirth() { ShowReward(this, &RebirthManager::OnResult); }
-
-void RebirthManager::OnResult(const std::string& code) {
-  if (code == "1") myRebirth.Invoke();
-}
-
+void RebirthManager::WatchAdsToRebirth() { ChannelAds::WatchVideo({this, &RebirthManager::OnVideoWatched}); }
+void RebirthManager::OnVideoWatched() { myRebirth.Invoke(); }
 void RebirthManager::ToDie() { dieEvent.Invoke(); }
+
+DESCRIBE(ShowRebirthUI, FIELDS(startGameCanvas, rebirthCanvas), OPERATIONS(ShowCanvas))
 
 void ShowRebirthUI::ShowCanvas() {
   startGameCanvas->SetActive(true);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "Engine/Scene/SceneEvent.h"
 #include "Engine/Scene/SceneObject.h"
 
@@ -19,11 +17,10 @@ class PassLevel : public engine::Component {
 
   void PassAds();
 
- protected:
   void OnFocus(bool hasFocus) override;
 
  private:
-  void OnResult(const std::string& code);
+  void OnVideoWatched();
   COMPONENT(PassLevel, engine::Component)
 };
 
@@ -35,11 +32,10 @@ class TulvoAdsManagerBase : public engine::Component {
   void WatchAdsToPassLevel();
   void NextLevel();  // without a video, and without skipping
 
- protected:
   void OnFocus(bool hasFocus) override;
 
  private:
-  void OnResult(const std::string& code);
+  void OnVideoWatched();
   COMPONENT(TulvoAdsManagerBase, engine::Component)
 };
 
@@ -47,11 +43,11 @@ class ZivaduRuridoAdsManager : public TulvoAdsManagerBase {
   COMPONENT(ZivaduRuridoAdsManager, TulvoAdsManagerBase)
 };
 
-// Wins the level that waits under the win screen, and leads on to the next one.
+// Has the lost level won, with all that a win brings, and leads on to the next one. Games derive their own from it.
 class AdsManager : public engine::Component {
  public:
   engine::Ref<State> nextLevelState;
-  engine::Ref<State> pausedState;
+  engine::Ref<State> pausedState;  // in which the next level waits; if none, it is played at once
   engine::Ref<engine::SceneObject> winCanvas;
 
   void HideBigNative();
@@ -59,7 +55,6 @@ class AdsManager : public engine::Component {
   void NextLevel();  // without a video
 
  private:
-  void OnResult(const std::string& code);
   engine::Routine PassCRT();
   COMPONENT(AdsManager, engine::Component)
 };
@@ -82,11 +77,10 @@ class RebirthManager : public engine::Component {
   void WatchAdsToRebirth();
   void ToDie();
 
- protected:
   void OnEnabled() override;
 
  private:
-  void OnResult(const std::string& code);
+  void OnVideoWatched();
   bool _isBound = false;
   COMPONENT(RebirthManager, engine::Component)
 };
@@ -98,7 +92,6 @@ class ShowRebirthUI : public engine::Component {
 
   void ShowCanvas();
 
- protected:
   void OnDisabled() override;
   COMPONENT(ShowRebirthUI, engine::Component)
 };

@@ -2,7 +2,7 @@
 
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/GameStates.h"
 

@@ -1,4 +1,4 @@
-#include "Publishing/Channel/ChannelAds.h"
+#include "Publishing/Sdk/ChannelAds.h"
 
 #include "Publishing/Sdk/SDKManager.h"
 

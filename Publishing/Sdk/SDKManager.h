@@ -6,10 +6,8 @@
 #include "Publishing/Sdk/ChannelSdk.h"
 
 // The one door through which games reach the channel publisher's SDK. It shows ads only when the SDK has one, and
-// counts the rewarded videos. Who wants an answer sets its handler on ChannelSdk right before calling:
-//
-//   ChannelSdk::Instance->OnRewardVideoResult = {this, &RebirthManager::OnRewarded};
-//   SDKManager::Instance->ShowReward();
+// counts the rewarded videos. Who wants an answer sets its handler on ChannelSdk right before calling; for the videos,
+// ChannelAds::WatchVideo does both.
 class SDKManager : public engine::Component, public ClientEventListener {
  public:
   inline static engine::Singleton<SDKManager> Instance;  // made on first use, and kept across scenes

@@ -93,6 +93,7 @@ Game:
   EXPECT_FALSE(levels.LevelDataSOSource);
   EXPECT_FALSE(levels.GetLevelData<LevelDataTemplateSerializable>());
   levels.RestartLevelOnLose = false;
+  levels.Next = NextLevel::Again;
   levels.SetNewCurrentLevelIndex(false);
   EXPECT_EQ(heard, (std::vector<int>{0, 0, 1, 7, 0}));
 }

@@ -190,8 +190,7 @@ TEST_F(LevelFlow, TheFirstLevelAgainFromAnywhere) {
 
 TEST_F(LevelFlow, ALevelIsTakenDownOnceHoweverItIsLeft) {
   const std::pair<void (*)(), const char*> kWays[] = {
-      {[] { GameplayManager::Instance->GoToSetup(); },
-       "Unsetup unsetup(False) done(False,False) session start(0) Setup "},
+      {[] { GameplayManager::Instance->GoToSetup(); }, "Unsetup unsetup(False) done(True,True) start(1) Setup "},
       {[] { GameplayManager::Instance->GoToMenu(); }, "Quit unsetup(True) "},
       {[] { GameLogic::Instance->ChangeState<GameStateMenu>(); }, "Quit unsetup(True) "}};
   for (const auto& [leave, heard] : kWays) {
@@ -226,14 +225,12 @@ TEST_F(LevelFlow, AWinCountsOnceAlsoOnTheWayToTheMenu) {
 TEST_F(LevelFlow, ARestartGoesOnWherePlayingOnWouldHave) {
   const auto restart = [&](const char* levelFields) {
     const int level = engine::StoredSettings::GetInt(LevelManager::PPKey_CurrentLevel);
-    const int isWaiting = engine::StoredSettings::GetInt(LevelManager::PPKey_IsLevelWaiting);
     engine::World::Get().Reset();
     engine::StoredSettings::SetInt(LevelManager::PPKey_CurrentLevel, level);
-    engine::StoredSettings::SetInt(LevelManager::PPKey_IsLevelWaiting, isWaiting);
     Play("", levelFields);
   };
-  // With the level that follows when the second one is left in the middle.
-  for (const auto& [fields, afterLeaving] :
+  // With the level that follows when the second one is lost.
+  for (const auto& [fields, afterLoss] :
        {std::pair("", 1), {"UseBonusLevels: true, BonusLevelMod: 2", 2}, {"RestartLevelOnLose: false", 0}}) {
     SCOPED_TRACE(fields);
     engine::World::Get().Reset();
@@ -244,9 +241,13 @@ TEST_F(LevelFlow, ARestartGoesOnWherePlayingOnWouldHave) {
     restart(fields);  // a look at the menu uses nothing up
     Manager().GoToSetup();
     EXPECT_EQ(FlowDiary::Take(), "menu(False) done(False,False) session exit start(1) Setup ");
+    restart(fields);  // in the middle, or while it stood behind the start screen
+    Manager().GoToSetup();
+    EXPECT_EQ(LevelIndex(), 1);
+    Manager().GameOver();
     restart(fields);
     Manager().GoToSetup();
-    EXPECT_EQ(LevelIndex(), afterLeaving);
+    EXPECT_EQ(LevelIndex(), afterLoss);
   }
 }
 

@@ -241,6 +241,16 @@ Switch: { components: { ChangeActiveAfterLevelX: { Go: Hint } } }
   EXPECT_EQ(view.LevelText->Text, "2");  // the second bonus level
 }
 
+TEST_F(UtilityTest, WhatShowsFromALevelOnStays) {
+  engine::StoredSettings::SetInt("PPKey_CurrentLevel", 5);
+  OpenGame("", "", R"(
+Switch: { components: { ChangeActiveAfterLevelX: { Go: Shop, VisibleBeforeLevelIndex: false } } }
+Shop: {}
+)");
+  Seconds(5.1);
+  EXPECT_TRUE(engine::FindObject("Shop"));
+}
+
 TEST_F(UtilityTest, ABallFallsAndBouncesOffWhatCarriesTheTag) {
   Open(
       "Floor: { tag: Wall, components: { BoxCollider: { Size: [100, 1, 100] } } }\nBall: { components: { "

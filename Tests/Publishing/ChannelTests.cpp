@@ -110,6 +110,34 @@ TEST_F(ChannelTest, TheLatestCallerHearsTheVideosResult) {
   EXPECT_TRUE(GameplayManager::Instance->IsInGameplay());
 }
 
+TEST_F(ChannelTest, ALevelThatIsPaidForLeadsToTheNextOne) {
+  const struct {
+    const char* component;
+    void (*watch)();
+    bool isPaused;
+  } kWays[] = {{"TulvoAdsManagerBase: { postOverState: GS Post Over }",
+                [] { FindInScenes<TulvoAdsManagerBase>()->WatchAdsToPassLevel(); }, false},
+               {"AdsManager: { nextLevelState: GS Post Over, pausedState: GS Paused, winCanvas: Screen }",
+                [] { FindInScenes<AdsManager>()->WatchAds(); }, true}};
+  for (const auto& [component, watch, isPaused] : kWays)
+    for (const char* fields : {"UseBonusLevels: true", "RestartLevelOnLose: false"}) {
+      SCOPED_TRACE(Join(component, " ", fields));
+      World::Get().Reset();
+      StoredSettings::SetInt("PPKey_CurrentLevel", 3);
+      OpenGame("", fields, Join("Screen: { components: { ", component, " } }\n"));
+      int standing = 0;
+      GameplayManager::Instance->OnGameStart.AddListener([&](int) { ++standing; });
+      GameplayManager::Instance->OnUnsetup.AddListener([&](bool) { --standing; });
+      GameplayManager::Instance->GoToSetup();
+      GameplayManager::Instance->GameOver();
+      watch();
+      Seconds(3);
+      EXPECT_EQ(LevelIndex(), 4);
+      EXPECT_EQ(standing, 1);
+      EXPECT_EQ(IsGamePaused(), isPaused);
+    }
+}
+
 TEST_F(ChannelTest, ASkippedLevelIsToldToTheAnalytics) {
   for (const bool hasAnalytics : {true, false}) {
     SCOPED_TRACE(hasAnalytics);

@@ -1,6 +1,7 @@
 #include "ZidFramework/Core/GameStates.h"
 
 #include "Engine/Platform/StoredSettings.h"
+#include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
@@ -43,8 +44,7 @@ void EffectChangeGameState::ShowSlider(bool show) {
 }
 
 void EffectChangeGameState::HideBigNative() {
-  SDKManager::Instance->HideBigNative();
-  SDKManager::Instance->ShowBanner("0");
+  ChannelAds::RestoreBanner();
   // Set by games whose win screen showed an ad.
   engine::StoredSettings::Delete("WinShowAds");
   engine::StoredSettings::Delete("GameEnd");
@@ -52,12 +52,10 @@ void EffectChangeGameState::HideBigNative() {
 }
 
 void EffectChangeGameState::WatchAdsExecute() {
-  ChannelSdk::Instance->OnRewardVideoResult = {this, &EffectChangeGameState::OnRewardResult};
-  SDKManager::Instance->ShowReward();
+  ChannelAds::WatchVideo({this, &EffectChangeGameState::OnVideoWatched});
 }
 
-void EffectChangeGameState::OnRewardResult(const std::string& code) {
-  if (code != "1") return;
+void EffectChangeGameState::OnVideoWatched() {
   GameState->ChangeToThisState();
   SDKManager::Instance->ShowInters();
 }

@@ -52,7 +52,7 @@ class EffectChangeGameState : public engine::Component {
   void WatchAdsExecute();  // changes the state once a rewarded video was watched
 
  private:
-  void OnRewardResult(const std::string& code);
+  void OnVideoWatched();
   COMPONENT(EffectChangeGameState, engine::Component)
 };
 

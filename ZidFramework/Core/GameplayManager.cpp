@@ -57,7 +57,7 @@ void GameplayManager::OnStateChanged(engine::Ref<State> lastState, engine::Ref<S
   if (isSetup) _didSetupStateComeFromMenu = wasMenu;
   if ((isMenu || isSetup) && _isLevelStanding) Unsetup(isMenu);  // it was left by another way than post-over
   if (isMenu) EnterMenu(lastState);
-  if (isSetup && !(wasMenu && ShouldSetupGameplayInMenu)) SetupFromSetupState(lastState);
+  if (isSetup && !(wasMenu && ShouldSetupGameplayInMenu)) SetupFromSetupState();
   if (isGameplay && !wasPaused) GameStart();
   if (IsState<GameStatePaused>(newState)) {
     engine::Time::Scale = 0;
@@ -67,29 +67,27 @@ void GameplayManager::OnStateChanged(engine::Ref<State> lastState, engine::Ref<S
     engine::Time::Scale = 1;
     if (isGameplay) Resume();
   }
-  if (IsState<GameStatePostOver>(newState)) {
-    _stateBeforeOver = lastState;
-    Unsetup(false);
-  }
+  if (IsState<GameStatePostOver>(newState)) Unsetup(false);
   if (wasMenu && !isMenu) OnMenuExited.Invoke();
   OnGameStateChangedStateless.Invoke();
   OnGameStateChanged.Invoke(lastState, newState);
 }
 
 void GameplayManager::EnterMenu(const engine::Ref<State>& lastState) {
-  if (LevelManager::Instance->IsCurrentLevelWon() && !_didGoFromOverToMenuAndChangedLevel) AdvanceBeforeSetup();
+  ShowFollowingLevel();
   const bool isAnnounced = !lastState || IsState<GameStatePaused>(lastState) || IsState<GameStatePostOver>(lastState) ||
                            IsState<GameStateGameOver>(lastState);
   if (ShouldSetupGameplayInMenu && (isAnnounced || IsState<GameStateLevelWon>(lastState))) {
     _didCallSetupFromMenu = true;
-    SetupFromSetupState(nullptr);
+    SetupFromSetupState();
   }
   if (isAnnounced) OnMenuEntered.Invoke(ShouldSetupGameplayInMenu);
 }
 
-void GameplayManager::AdvanceBeforeSetup() {
-  LevelManager::Instance->SetNewCurrentLevelIndex(true);
-  _didGoFromOverToMenuAndChangedLevel = true;
+// Between two levels, a menu already tells of the one to come.
+void GameplayManager::ShowFollowingLevel() {
+  LevelManager& levels = *LevelManager::Instance;
+  if (levels.Next == NextLevel::Following) levels.GoToFollowingLevel();
 }
 
 void GameplayManager::OnPostStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState) {
@@ -112,24 +110,17 @@ void GameplayManager::ProgressToNextState() {
     logic.ChangeState<GameStateSetup>();
     return;
   }
-  if (WasGameWon()) AdvanceBeforeSetup();
+  ShowFollowingLevel();
   logic.ChangeState(CustomStateAfterOver);
 }
 
 // ------------------------------------------------------------------------------------------------ the steps of a level
 
-void GameplayManager::SetupFromSetupState(const engine::Ref<State>& lastState) {
-  const bool didAdvance = std::exchange(_didGoFromOverToMenuAndChangedLevel, false);
-  if (std::exchange(_shouldResetLevelKeepScore, false)) {
-    SetupGameplay(false, true, false);
-  } else if (std::exchange(_shouldNextLevelKeepScore, false)) {
-    SetupGameplay(true, true, didAdvance);
-  } else {
-    const LevelManager& levels = *LevelManager::Instance;
-    const bool wasWon = IsState<GameStatePostOver>(lastState) && IsState<GameStateLevelWon>(_stateBeforeOver);
-    const bool isNext = wasWon || (levels.IsBonusLevel() && !levels.IsCurrentLevelWaiting());  // it is played only once
-    SetupGameplay(isNext, isNext, didAdvance);
-  }
+void GameplayManager::SetupFromSetupState() {
+  const LevelManager& levels = *LevelManager::Instance;
+  const bool isFollowing = levels.IsFollowingLevelNext();
+  SetupGameplay(isFollowing, isFollowing || levels.Next == NextLevel::AgainWithScore,
+                levels.Next == NextLevel::CurrentAfterWin);
 }
 
 void GameplayManager::SetupGameplay(bool isNextLevel, bool keepScore, bool didGoOverToMenuSetLevel) {
@@ -141,7 +132,7 @@ void GameplayManager::SetupGameplay(bool isNextLevel, bool keepScore, bool didGo
 
 void GameplayManager::GameStart() {
   _isLevelStanding = true;
-  LevelManager::Instance->SaveBegunLevel();
+  LevelManager::Instance->Next = NextLevel::Again;
   ThisLevel::Begin();
   OnGameStart.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
   CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Setup);
@@ -163,6 +154,7 @@ void GameplayManager::Unsetup(bool isQuittingGameplay) {
     OnUnsetup.Invoke(isQuittingGameplay);
   });
   ThisLevel::End();
+  LevelManager::Instance->SaveNextLevel();
 }
 
 // ------------------------------------------------------------------------------------------------- what moves the game
@@ -170,8 +162,10 @@ void GameplayManager::Unsetup(bool isQuittingGameplay) {
 void GameplayManager::GameWon() {
   if (HasJustPaused()) ThisLevel::Run(EndAfterPause(&GameplayManager::GameWon));
   if (!IsInGameplay()) return;
-  OnGameWon.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
-  LevelManager::Instance->SaveWonLevel();
+  LevelManager& levels = *LevelManager::Instance;
+  OnGameWon.Invoke(levels.GetCurrentLevelIndex());
+  levels.Next = NextLevel::Following;
+  levels.SaveNextLevel();
   GameLogic::Instance->ChangeState<GameStateLevelWon>();
   Stop();
 }
@@ -184,6 +178,7 @@ void GameplayManager::GameOver() {
     return;
   }
   OnGameOver.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
+  LevelManager::Instance->SaveNextLevel();
   GameLogic::Instance->ChangeState<GameStateGameOver>();
   Stop();
 }
@@ -207,14 +202,16 @@ engine::Routine GameplayManager::LeaveMenuCRT() {
 }
 
 void GameplayManager::DoResetLevelKeepScore() {
-  _shouldResetLevelKeepScore = true;
+  LevelManager::Instance->Next = NextLevel::AgainWithScore;
   GameLogic::Instance->ChangeState<GameStatePostOver>();
 }
 
 void GameplayManager::DoNextLevelKeepScore() {
-  _shouldNextLevelKeepScore = true;
+  LevelManager::Instance->Next = NextLevel::Following;
   GameLogic::Instance->ChangeState<GameStatePostOver>();
 }
+
+void GameplayManager::SetFromOverWonToMenuLevelFlag() { LevelManager::Instance->Next = NextLevel::CurrentAfterWin; }
 
 DESCRIBE(GameplayManager,
          FIELDS(GameplayBehaviourList, GameOverPreventConditionList, ShouldSetupGameplayInMenu, OverridePreventLose,

@@ -50,11 +50,11 @@ class GameplayManager : public engine::Component {
   void GoToSetupThroughMenu();  // takes a frame, like the way over post-over, but without its rewards and ads
   void DoResetLevelKeepScore();
   void DoNextLevelKeepScore();
-  void ProgressToNextState();                                                           // on from post-over
-  void SetFromOverWonToMenuLevelFlag() { _didGoFromOverToMenuAndChangedLevel = true; }  // the next setup won't advance
+  void ProgressToNextState();            // on from post-over
+  void SetFromOverWonToMenuLevelFlag();  // a win has already led to the current level
 
   // The steps of a level. Pause and Resume only tell the behaviours; the game is paused by its state.
-  void SetupFromSetupState(const engine::Ref<State>& lastState);
+  void SetupFromSetupState();
   void SetupGameplay(bool isNextLevel, bool keepScore, bool didGoOverToMenuSetLevel);
   void GameStart();
   void Pause();
@@ -69,16 +69,12 @@ class GameplayManager : public engine::Component {
   void OnStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState);
   void OnPostStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState);
   void EnterMenu(const engine::Ref<State>& lastState);
-  void AdvanceBeforeSetup();
+  void ShowFollowingLevel();
   engine::Routine ProgressToNextStateCRT();
   engine::Routine LeaveMenuCRT();
 
-  engine::Ref<State> _stateBeforeOver;
   bool _isLevelStanding = false;  // from Setup to Unsetup
-  bool _shouldResetLevelKeepScore = false;
-  bool _shouldNextLevelKeepScore = false;
   bool _didCallSetupFromMenu = false;
-  bool _didGoFromOverToMenuAndChangedLevel = false;
   bool _didSetupStateComeFromMenu = false;
   COMPONENT(GameplayManager, engine::Component)
 };

@@ -57,7 +57,7 @@ void ChangeActiveAfterLevelX::OnEnabled() {
 engine::Routine ChangeActiveAfterLevelX::ShowForAWhileCRT() {
   OnCurrentLevelIndexChanged(LevelManager::Instance->GetCurrentLevelIndex());
   co_await engine::Seconds(5);
-  Go->SetActive(false);
+  if (VisibleBeforeLevelIndex) Go->SetActive(false);  // what shows from a later level on may have come by now
 }
 
 void ChangeActiveAfterLevelX::OnCurrentLevelIndexChanged(int levelIndex) {

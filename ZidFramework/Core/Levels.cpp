@@ -69,30 +69,11 @@ DESCRIBE(LevelDataParsingManager, FIELDS(FileNameSuffix, PathRelativeToAssets, L
 
 void LevelManager::Initialize() { SetCurrentLevelIndex(engine::StoredSettings::GetInt(PPKey_CurrentLevel)); }
 
-void LevelManager::SaveLevelIndex(int levelIndex) { Store(PPKey_CurrentLevel, levelIndex); }
-
-void LevelManager::SaveWonLevel() {
-  _isCurrentLevelWon = true;
-  const TutorialManager* tutorial = TutorialManager::Instance.Get();
-  if (tutorial && tutorial->IsPlayingTutorial) return;  // it doesn't use up a level
-  engine::StoredSettings::SetInt(PPKey_IsLevelWaiting, 1);
-  SaveLevelIndex(OverrideNextLevelIndex >= 0 ? OverrideNextLevelIndex : _currentLevelIndex + 1);
-}
-
-void LevelManager::SaveBegunLevel() {
-  _isCurrentLevelWon = false;
-  if (IsCurrentLevelWaiting()) Store(PPKey_IsLevelWaiting, false);
-}
-
-bool LevelManager::IsCurrentLevelWaiting() const {
-  return !_isCurrentLevelWon && engine::StoredSettings::GetInt(PPKey_IsLevelWaiting) == 1;
-}
-
 void LevelManager::SetCurrentLevelIndex(int value) {
   constexpr int kLastIndex = 999'999'999;  // whatever is stored or asked for: there is always a next level
   value = std::clamp(value, 0, kLastIndex);
   _currentLevelIndex = value;
-  _isCurrentLevelWon = false;
+  Next = NextLevel::Current;
   SaveLevelIndex(value);
   const bool isListed =
       LevelSourceType == ::LevelSourceType::LoopData || (LevelSourceType == ::LevelSourceType::DataThenGenerator &&
@@ -113,9 +94,15 @@ void LevelManager::SetNewCurrentLevelIndex(bool isNextLevel) {
     // The tutorial doesn't use up a level: once it is won, the first one is played.
     if (tutorial->IsPlayingTutorial || wasTutorial) return SetCurrentLevelIndex(0);
   }
-  if (OverrideNextLevelIndex >= 0) return SetCurrentLevelIndex(std::exchange(OverrideNextLevelIndex, -1));
-  if (isNextLevel) return SetCurrentLevelIndex(_currentLevelIndex + 1);
-  SetCurrentLevelIndex(RestartLevelOnLose || IsCurrentLevelWaiting() ? _currentLevelIndex : 0);
+  const int index = GetNewLevelIndex(isNextLevel);
+  OverrideNextLevelIndex = -1;
+  SetCurrentLevelIndex(index);
+}
+
+int LevelManager::GetNewLevelIndex(bool isNextLevel) const {
+  if (OverrideNextLevelIndex >= 0) return OverrideNextLevelIndex;
+  if (isNextLevel) return _currentLevelIndex + 1;
+  return RestartLevelOnLose || Next != NextLevel::Again ? _currentLevelIndex : 0;
 }
 
 void LevelManager::ResetCurrentLevelIndexTo0() {
@@ -126,11 +113,28 @@ void LevelManager::ResetCurrentLevelIndexTo0() {
   if (IsState<GameStateMenu>(state)) {
     logic->ChangeState<GameStateSetup>();
   } else if (IsState<GameStateLevelWon>(state)) {
-    GameplayManager::Instance->GoToSetupThroughMenu();  // the way over post-over would lead to the next level
+    GameplayManager::Instance->GoToSetupThroughMenu();  // the way over post-over would pay the win
   } else if (IsState<GameStatePaused>(state) || IsState<GameStateGameplay>(state) ||
              IsState<GameStateGameOver>(state)) {
     logic->ChangeState<GameStatePostOver>();
   }
+}
+
+bool LevelManager::IsFollowingLevelNext() const {
+  return Next == NextLevel::Following || (Next == NextLevel::Again && IsBonusLevel());
+}
+
+void LevelManager::GoToFollowingLevel() {
+  SetNewCurrentLevelIndex(true);
+  Next = NextLevel::CurrentAfterWin;
+}
+
+void LevelManager::SaveLevelIndex(int levelIndex) { Store(PPKey_CurrentLevel, levelIndex); }
+
+void LevelManager::SaveNextLevel() {
+  const TutorialManager* tutorial = TutorialManager::Instance.Get();
+  if (tutorial && tutorial->IsPlayingTutorial) return;  // it doesn't use up a level
+  SaveLevelIndex(GetNewLevelIndex(IsFollowingLevelNext()));
 }
 
 bool LevelManager::IsIndexBonusLevel(int levelIndex) const {

@@ -104,12 +104,20 @@ enum class LevelSourceType {
   Generator
 };
 
+// What the next setup makes of the current level. Whatever decides that says so here, and the setup asks nothing else.
+enum class NextLevel {
+  Current,          // it was chosen and has not begun since: it is played
+  CurrentAfterWin,  // the same, but a win has led to it: the score is kept
+  Again,            // it has begun: a bonus level is passed over, and with RestartLevelOnLose off the first one follows
+  AgainWithScore,   // it has begun, and is played again whichever it is
+  Following
+};
+
 // Counts the levels and knows the data of the current one.
 class LevelManager : public engine::Component {
  public:
   inline static Singleton<LevelManager> Instance;
   static constexpr const char* PPKey_CurrentLevel = "PPKey_CurrentLevel";
-  static constexpr const char* PPKey_IsLevelWaiting = "PPKey_IsLevelWaiting";
 
   ::LevelSourceType LevelSourceType = ::LevelSourceType::LoopData;
   engine::Ref<::LevelDataManager> LevelDataManager;
@@ -121,6 +129,7 @@ class LevelManager : public engine::Component {
   int BonusLevelMod = 5;                      // 1 or more
   SafeEvent<int> OnCurrentLevelIndexChanged;  // after each assignment, of the same index too
 
+  NextLevel Next = NextLevel::Current;
   LevelDataBaseSerializable* CurrentLevelData = nullptr;
   engine::Ref<LevelDataBaseSO> LevelDataSOSource;  // the asset it came from; none when it was generated
   // The current level's data as the game's own record; none if it is of another kind.
@@ -134,19 +143,19 @@ class LevelManager : public engine::Component {
   void SetCurrentLevelIndex(int value);                            // stores it and reads the level's data anew
   void SetNewCurrentLevelIndex(bool isNextLevel);
   void ResetCurrentLevelIndexTo0();  // also in the middle of a level
+  bool IsFollowingLevelNext() const;
+  void GoToFollowingLevel();  // without waiting for the setup
   void SaveLevelIndex(int levelIndex);
-  void SaveWonLevel();  // whoever leaves the game on the win screen begins with the next level
-  void SaveBegunLevel();
-  bool IsCurrentLevelWon() const { return _isCurrentLevelWon; }  // and no other one has been chosen since
-  bool IsCurrentLevelWaiting() const;  // a win has led to it, perhaps in an earlier run, and it has not begun yet
+  void SaveNextLevel();  // once a level has ended: whoever closes the program in the middle of one finds it again
 
   bool IsBonusLevel() const { return IsIndexBonusLevel(_currentLevelIndex); }
   bool IsIndexBonusLevel(int levelIndex) const;
   bool CanLoseByLevelIndex() const { return MaxLevelIndexToPreventGameOver < _currentLevelIndex; }
 
  private:
+  int GetNewLevelIndex(bool isNextLevel) const;
+
   int _currentLevelIndex = -1;
-  bool _isCurrentLevelWon = false;
   // All of them: one level may still be played when the next is chosen.
   std::vector<std::unique_ptr<LevelDataBaseSerializable>> _generated;
   COMPONENT(LevelManager, engine::Component)
