@@ -137,7 +137,7 @@ void RarazIreBrushSegment::ShootTowards(const Vector3& target) {
   _isDestroyed = _isShooting = true;
   if (_myTrail) _myTrail->SetEnabled(false);
   StopRoutine(moveCRT);
-  StartRoutine(ShootCRT(target));
+  _shootCRT = StartRoutine(ShootCRT(target));
 }
 
 Routine RarazIreBrushSegment::ShootCRT(Vector3 target) {
@@ -238,7 +238,10 @@ void RarazIrePlayerPickupController::OfferRetry(const Collider& obstacle) {
 }
 
 void RarazIrePlayerPickupController::ShootBrush(int index, const Vector3& endAreaShootPosition) {
-  if (const Ref<RarazIreBrushSegment> brush = TakeOut(index)) brush->ShootTowards(endAreaShootPosition);
+  const Ref<RarazIreBrushSegment> brush = TakeOut(index);
+  if (!brush) return;
+  brush->ShootTowards(endAreaShootPosition);
+  _lastShot = brush;
 }
 
 Ref<RarazIreBrushSegment> RarazIrePlayerPickupController::FindBrushWithColor(ColorTypeEnum type) const {

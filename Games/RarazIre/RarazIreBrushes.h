@@ -29,6 +29,7 @@ class RarazIreBrushSegment : public engine::Component {
 
   const engine::Color& GetBrushColor() const { return _brushColor; }
   const engine::Ref<engine::Transform>& GetRandomBrushModel() const { return _randomBrushModelTransform; }
+  bool IsInTheAir() const { return static_cast<bool>(_shootCRT); }
 
   void SetSegment(const engine::Ref<RarazIrePlayerPickupController>& playerPickupController, const engine::Color& color,
                   ColorTypeEnum colorType, bool instantScaleUp, int segIndex, bool isBrush);
@@ -68,6 +69,7 @@ class RarazIreBrushSegment : public engine::Component {
   engine::Vector3 _initScale;
   bool _isDestroyed = false;  // it is out of the row, and touches nothing on the track
   bool _isShooting = false;
+  engine::RoutineHandle _shootCRT;
   engine::RoutineHandle moveCRT;
   engine::RoutineHandle _growCRT;
   engine::Ref<engine::Transform> _randomBrushModelTransform;
@@ -91,6 +93,7 @@ class RarazIrePlayerPickupController : public engine::Component {
   void AddSegment(const engine::Ref<RarazIrePickup>& pickup, bool instantScaleUp);  // none: any colour
   void RemoveSegment(int index, const engine::Ref<engine::Collider>& other);        // the obstacle, or none
   void ShootBrush(int index, const engine::Vector3& endAreaShootPosition);
+  bool IsBrushInTheAir() const { return _lastShot && _lastShot->IsInTheAir(); }
 
   engine::Ref<RarazIreBrushSegment> FindBrushWithColor(ColorTypeEnum type) const;  // the first
   Brushes FindAllBrushWithColor(ColorTypeEnum type) const;
@@ -118,6 +121,7 @@ class RarazIrePlayerPickupController : public engine::Component {
   float _segmentZPadding = 0.3f;  // from row to row
 
   Brushes _brushSegments;
+  engine::Ref<RarazIreBrushSegment> _lastShot;  // it lands after all others
   bool _useBrush = true;
   COMPONENT(RarazIrePlayerPickupController, engine::Component)
 };

@@ -42,16 +42,11 @@ void RarazIreLogicController::Setup() {
   _camera = CameraManager::Instance->CameraTransform;
   if (CountColors() == 0) LogError("The palette has no colours: all paint is white");
   if (_playerTemplateList.empty()) return LogError("There is no player template");
-  const int level = ThisLevel::GetIndex();
   _playerMainController =
       ThisLevel::Spawn<RarazIrePlayerMainController>(EntryForThisLevel(_playerTemplateList, kLevelsOfAKind));
   _playerPickupController = _playerMainController->Find<RarazIrePlayerPickupController>();
 
-  if (level == 0) {
-    UseThrowingEnd = true;
-  } else if (level % kLevelsOfAKind == 0) {
-    UseThrowingEnd = UseThrowingEnd != _canChangeType;
-  }
+  UseThrowingEnd = ThisLevel::GetIndex() / kLevelsOfAKind % 2 == 0;
   ThisLevel::Follow(_followController, _playerMainController->GetTargetFollowTransform());
   _playerMainController->Setup();
 
@@ -144,21 +139,18 @@ void RarazIreLogicController::UpdateXRange(int segAmount) { _playerMainControlle
 // ------------------------------------------------------------------------------------------------------------- endings
 
 void RarazIreLogicController::GameWon() {
-  _canChangeType = true;
   _playerMainController->Stop();
   EndShowAds();
   GameplayManager::Instance->GameWon();
 }
 
 void RarazIreLogicController::GameWonIndexMP(int ind) {
-  _canChangeType = true;
   _playerMainController->Stop();
   GameplayManager::Instance->GameWon();
   ThisLevel::Run(this, ShowContinueCRT());
 }
 
 void RarazIreLogicController::GameLost() {
-  _canChangeType = false;
   _playerMainController->Die();
   EndShowAds();
   GameplayManager::Instance->GameOver();

@@ -25,7 +25,7 @@ class RarazIreLogicController : public GameplayBehaviourBase {
   inline static Singleton<RarazIreLogicController> Instance;
 
   engine::Ref<ColorPaletteDataSO> ColorPalette;
-  bool UseThrowingEnd = true;                            // off: the multiplier area; changes every five levels
+  bool UseThrowingEnd = true;                            // off: the multiplier area; each level sets it
   engine::Curve MoveCurve = engine::Curve::EaseInOut();  // of the camera's zoom
   engine::Ref<engine::SceneObject> continueBtn;          // comes late after a win on a block
 
@@ -80,7 +80,6 @@ class RarazIreLogicController : public GameplayBehaviourBase {
   engine::Ref<RarazIrePlayerMainController> _playerMainController;
   engine::Ref<RarazIrePlayerPickupController> _playerPickupController;
   bool _firstTouchExecuted = false;
-  bool _canChangeType = true;  // the finale; not after a loss
   engine::RoutineHandle lerpCamCRT;
   COMPONENT(RarazIreLogicController, GameplayBehaviourBase)
 };

@@ -165,19 +165,24 @@ void RarazIrePlayerMainController::Throw() {
   } else if (std::exchange(_hasSweepBegun, false)) {
     StopRoutine(_shootBrushesCRT);
   }
-  if (_pickupController->GetSegmentAmount() <= 0) Finish();
+  if (_pickupController->GetSegmentAmount() <= 0 && !_pickupController->IsBrushInTheAir()) Finish();
 }
 
+// While the finger is beside the canvas, the next brush waits for it.
 Routine RarazIrePlayerMainController::ShootBrushesCRT() {
-  for (int i = _pickupController->GetSegmentAmount() - 1; i >= 0; --i) {
+  while (_pickupController->GetSegmentAmount() > 0) {
     const Ray ray = CameraManager::Instance->Camera->ScreenToRay(Vector2(_endAreaShootPosition));
-    if (const Hit hit = Physics::Raycast(ray, 100, picturePanelMask)) _pickupController->ShootBrush(i, hit.Point);
-    if (i == number / 2) {
-      SDKManager::Instance->ShowInters();
-      LogInfo("i:", i);
-    }
+    if (const Hit hit = Physics::Raycast(ray, 100, picturePanelMask)) ShootLastBrush(hit.Point);
     co_await Seconds(0.25f);
   }
+}
+
+void RarazIrePlayerMainController::ShootLastBrush(const Vector3& target) {
+  const int i = _pickupController->GetSegmentAmount() - 1;
+  _pickupController->ShootBrush(i, target);
+  if (i != number / 2) return;
+  SDKManager::Instance->ShowInters();
+  LogInfo("i:", i);
 }
 
 void RarazIrePlayerMainController::Finish() {

@@ -66,6 +66,7 @@ class RarazIrePlayerMainController : public engine::Component {
   void Throw();
   void Finish();
   engine::Routine ShootBrushesCRT();
+  void ShootLastBrush(const engine::Vector3& target);
   engine::Routine ZoomOutCRT();
 
   engine::Ref<engine::Transform> _targetFollowTransform;  // what the camera follows

@@ -72,14 +72,15 @@ TEST_F(RarazIreRules, PaintingsAreStoredAsTheyGrowAndBeginAnewAfterTheLast) {
   EXPECT_FALSE(StoredSettings::Has("PPKey_PaintingPieceAmount_RarazIre12"));
 }
 
-TEST_F(RarazIreRules, EachThrownBrushAddsOneUnitOfPaint) {
+TEST_F(RarazIreRules, EachThrownBrushAddsOneUnitOfPaintHoweverFastThePlayerGoesOn) {
   Begin();
   int thrown = 0;
   FindInScenes<RarazIrePlayerMainController>()->OnReachMultiplerEnd.AddListener(
       [&] { thrown = Row().GetSegmentAmount(); });
   for (const auto& piece : Painting().PaintingPieces) piece->NeededAmount = 100;
   ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
-  Someone->Wait(4);
+  Someone->TapButton("Next");
+  Someone->Wait(1);
   int paint = 0;
   for (const auto& piece : Painting().PaintingPieces) paint += piece->GetCurrentAmount();
   EXPECT_GT(thrown, 5);
@@ -94,9 +95,9 @@ TEST_F(RarazIreRules, TheLastBrushStaysAndTheOfferComesInRealTime) {
   EXPECT_TRUE(IsGamePaused());
   EXPECT_FALSE(obstacle);
   EXPECT_EQ(Row().GetSegmentAmount(), 1);
-  EXPECT_FALSE(Player::FindTouchable("Go On"));
+  for (const char* answer : {"Go On", "Give Up"}) EXPECT_FALSE(Player::FindTouchable(answer)) << answer;
   Someone->Wait(0.4f);
-  EXPECT_TRUE(Player::FindTouchable("Go On"));
+  for (const char* answer : {"Go On", "Give Up"}) EXPECT_TRUE(Player::FindTouchable(answer)) << answer;
 }
 
 TEST_F(RarazIreRules, TheOfferComesAlsoAfterResumeAndHomeAtOnce) {
@@ -111,12 +112,13 @@ TEST_F(RarazIreRules, TheOfferComesAlsoAfterResumeAndHomeAtOnce) {
   EXPECT_TRUE(Player::FindTouchable("Go On"));
 }
 
-TEST_F(RarazIreRules, TheFinaleChangesAtTheSixthLevelButNotAgainAfterALoss) {
-  Begin(6);
-  EXPECT_FALSE(Game().UseThrowingEnd);
-  Game().GameLost();
-  Restart();
-  EXPECT_FALSE(Game().UseThrowingEnd);
+TEST_F(RarazIreRules, TheFinaleFollowsFromTheLevelAlsoAfterARestart) {
+  for (const auto& [level, isThrowing] : {std::pair{5, true}, {6, false}, {7, false}, {11, true}}) {
+    Begin(level);
+    EXPECT_EQ(Game().UseThrowingEnd, isThrowing) << level;
+    Restart();
+    EXPECT_EQ(Game().UseThrowingEnd, isThrowing) << level << " once more";
+  }
 }
 
 TEST_F(RarazIreRules, TheFirstBlockThatCannotBePaidEndsTheLevel) {
@@ -145,6 +147,21 @@ TEST_F(RarazIreRules, AFingerLiftedInAPauseThrowsNothing) {
   EXPECT_TRUE(PlayLevel(nullptr, 5) == Ending::None);
   EXPECT_EQ(player->GetCurrentGameState(), RarazIrePlayerMainController::GameStateType::ThrowEnd);
   EXPECT_EQ(Row().GetSegmentAmount(), 1);
+}
+
+TEST_F(RarazIreRules, TheFingerThatSteeredPaintsOnceItIsOnTheCanvas) {
+  Begin();
+  const auto player = FindInScenes<RarazIrePlayerMainController>();
+  const auto holdOn = [&] {
+    Someone->Down();
+    Someone->WaitUntil(
+        [&] { return player->GetCurrentGameState() == RarazIrePlayerMainController::GameStateType::ThrowEnd; });
+    Someone->Wait(2);
+    Someone->MoveTo({0.5f, 0.7f}, 0.4f);
+    Someone->Wait(5);
+  };
+  Let(holdOn, 60);
+  EXPECT_EQ(Row().GetSegmentAmount(), 0);
 }
 
 TEST_F(RarazIreRules, TheOpeningComesWithTheBannerAndGivesWayToTheMenu) {
