@@ -113,6 +113,7 @@ Ref<SceneObject> FindInWorldAt(const Vector2& point) {
 struct Pointer {
   PointerEvent event;
   bool isOverInterface = false;
+  bool isOfInterface = false;  // since it came down
   bool isDown = false;
   bool isDragging = false;
   Ref<SceneObject> entered, pressed, clicked, dragged;
@@ -159,6 +160,7 @@ void Enter(Pointer& pointer, const Ref<SceneObject>& object) {
 void Press(Pointer& pointer) {
   pointer.event.PressedPosition = pointer.event.Position;
   pointer.event.Delta = {};
+  pointer.isOfInterface = pointer.isOverInterface;
   pointer.isDown = true;
   pointer.isDragging = false;
   const Ref<SceneObject>& object = pointer.event.Object;
@@ -176,9 +178,7 @@ void Drag(Pointer& pointer) {
   const Ref<SceneObject> dragged = pointer.dragged;
   if (!dragged) return;
   if (!pointer.isDragging) {
-    // A finger that trembles still taps.
-    const float tremble = static_cast<float>(std::min(Screen::Width, Screen::Height)) / 72;
-    if (Distance(event.Position, event.PressedPosition) < tremble) return;
+    if (Distance(event.Position, event.PressedPosition) < GetTremble()) return;  // it still taps
     pointer.isDragging = true;
     if (pointer.clicked != dragged) pointer.clicked = nullptr;
     const Ref<SceneObject> pressed = pointer.pressed;
@@ -220,6 +220,14 @@ bool IsPointerOverInterface() {
   if (!fingers.empty()) return IsPointerOverInterface(fingers.front().Id);
   return IsPointerOverInterface(kHover);
 }
+
+bool IsTouchOfInterface() {
+  const std::vector<Finger>& fingers = Input::GetFingers();
+  const Pointer* pointer = fingers.empty() ? nullptr : pointers->Find(fingers.front().Id);
+  return pointer && pointer->isOfInterface;
+}
+
+float GetTremble() { return static_cast<float>(std::min(Screen::Width, Screen::Height)) / 72; }
 
 void SendPointerEvents() {
   PlaceCanvases();

@@ -63,14 +63,16 @@ bool ApplyFinger(const Event& event) {
   if (found == state->fingers.end()) {
     if (event.what == Event::kMove && state->pointer < 0) state->mouse = event.position;
     if (event.what != Event::kDown) return true;
-    if (std::all_of(state->fingers.begin(), state->fingers.end(), &IsGone)) {
+    const bool isFirst = std::all_of(state->fingers.begin(), state->fingers.end(), &IsGone);
+    if (isFirst) {
       if (button.HasChanged()) return false;
       state->pointer = event.which;
       state->mouse = event.position;
       ++state->presses;
       button.Set(true);
     }
-    state->fingers.push_back({event.which, FingerPhase::Began, event.position});
+    state->fingers.insert(isFirst ? state->fingers.begin() : state->fingers.end(),
+                          {event.which, FingerPhase::Began, event.position});
     return true;
   }
   Finger& finger = *found;

@@ -42,7 +42,7 @@ class Input {
   static int GetMousePressCount();          // of button 0, so far: tells one touch from the next
   static Vector2 GetMousePosition();        // pixels from the bottom left; stays where the last finger left
 
-  static const std::vector<Finger>& GetFingers();  // in the order in which they touched; one that left, once more
+  static const std::vector<Finger>& GetFingers();  // the mouse's first, then as they came; one that left, once more
 
   static bool IsKeyPressed(KeyCode key);
   static bool IsKeyHeld(KeyCode key);

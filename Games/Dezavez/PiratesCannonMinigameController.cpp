@@ -135,7 +135,7 @@ void PiratesCannonMinigameController::JoystickUpdateListener(Vector2 delta) {
 }
 
 void PiratesCannonMinigameController::JoystickReleasedListener() {
-  if (!_isActive) return;
+  if (!_isActive || !GameplayManager::Instance->IsInGameplay()) return;
   _swing.Complete();  // without its call: a shot before the swing's middle must not earn a second one
   SetAiming(false);
   _cannonBallInstance =

@@ -66,5 +66,5 @@ void DivodOzirozMainController::OnDragChangedDeltaFromLastMove(const Vector3& de
 }
 
 void DivodOzirozMainController::OnDragReleased() {
-  if (CanSteer()) PlayerInstance->MoveDeltaXLocal(0, false);
+  if (PlayerInstance) PlayerInstance->MoveDeltaXLocal(0, false);
 }

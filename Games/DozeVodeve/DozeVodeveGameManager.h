@@ -76,7 +76,6 @@ class DozeVodevePlayerManager : public GameplayBehaviourBase {
 
   void OnFirstFrame() override;
   void Setup() override;
-  void Pause() override { Halt(); }  // no release is reported outside play
   void Stop() override { Halt(); }
   void Unsetup(bool isQuittingGameplay) override {}
 

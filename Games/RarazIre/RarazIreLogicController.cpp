@@ -55,11 +55,6 @@ void RarazIreLogicController::Setup() {
   _playerPickupController->OnSegmentChangeNumber.AddListener({this, &RarazIreLogicController::UpdateXRange});
 }
 
-// Nobody hears of a finger that is lifted in a pause, and the brushes would be thrown without one.
-void RarazIreLogicController::Pause() {
-  if (_playerMainController) _playerMainController->EndAreaDragStopped();
-}
-
 void RarazIreLogicController::Unsetup(bool isQuittingGameplay) {
   CameraManager::Instance->GetTransform().SetPosition({});
   if (!_camera) return;
@@ -101,7 +96,7 @@ void RarazIreLogicController::OnDragChangedDeltaFromLastMove(Vector3 delta) {
 }
 
 void RarazIreLogicController::OnDragEnd() {
-  if (IsSteerable()) _playerMainController->ResetMoveDelta();
+  if (_playerMainController) _playerMainController->ResetMoveDelta();
 }
 
 void RarazIreLogicController::OnDragPressedEndArea(Vector3 position) {
@@ -109,7 +104,7 @@ void RarazIreLogicController::OnDragPressedEndArea(Vector3 position) {
 }
 
 void RarazIreLogicController::OnDragReleasedEndArea() {
-  if (IsSteerable()) _playerMainController->EndAreaDragStopped();
+  if (_playerMainController) _playerMainController->EndAreaDragStopped();
 }
 
 void RarazIreLogicController::OnDragPositionChangeEndArea(Vector3 position) {

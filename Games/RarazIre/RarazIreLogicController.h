@@ -33,7 +33,6 @@ class RarazIreLogicController : public GameplayBehaviourBase {
   SafeEvent<> OnFirstTouchEnd;  // the first touch of a throwing end
 
   void Setup() override;
-  void Pause() override;
   void Unsetup(bool isQuittingGameplay) override;
 
   const engine::Ref<ColorPaletteDataSO>& GetColorPalette() const { return ColorPalette; }

@@ -4,6 +4,7 @@
 #include "Games/RizoraVodav/RizoraVodavMainController.h"
 #include "Games/RizoraVodav/RizoraVodavPlayerController.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
@@ -50,7 +51,8 @@ void RizoraVodavInputControllerUpdateable::OnDragged(const Vector3& way) {
 }
 
 void RizoraVodavInputControllerUpdateable::OnReleased() {
-  if (const auto& player = MainController->PlayerInstance) player->PunchStraight();
+  const auto& player = MainController->PlayerInstance;
+  if (player && GameplayManager::Instance->IsInGameplay()) player->PunchStraight();
 }
 
 DESCRIBE(RizoraVodavInputControllerUpdateable, FIELDS(MainController, InputDraggable, DragScaleX))

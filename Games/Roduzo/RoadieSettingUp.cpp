@@ -81,7 +81,6 @@ void RoadieSettingUpMainDraggableController::SetCurrentDraggableObject(const Ref
 }
 
 void RoadieSettingUpMainDraggableController::Press(const Vector3& pos) {
-  Release(pos);  // what the finger left in a pause
   const auto piece =
       OwnerOf<Piece>(Physics::Raycast(GetRay(pos), Infinity, _dragObjectsLayerMask, _pressQueryTriggerInteraction));
   if (!piece || !piece->CanBeDragged()) return;

@@ -124,12 +124,6 @@ void RoadieTuningGuitarAudioController::Setup() {
   if (_clipList.size() < _stringList.size()) LogError("Some of the guitar's strings have no clip, and stay silent");
 }
 
-// A finger that leaves in the pause is never reported.
-void RoadieTuningGuitarAudioController::Pause() {
-  GameplayBehaviourBaseUpdateable::Pause();
-  Silence();
-}
-
 void RoadieTuningGuitarAudioController::Unsetup(bool isQuittingGameplay) {
   GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
   StopRoutine(_playback);

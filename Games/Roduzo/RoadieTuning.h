@@ -86,7 +86,6 @@ class RoadieTuningGuitarAudioController : public GameplayBehaviourBaseUpdateable
 
   void OnFirstFrame() override;
   void Setup() override;
-  void Pause() override;
   void Unsetup(bool isQuittingGameplay) override;
   void CustomUpdate() override {}
 

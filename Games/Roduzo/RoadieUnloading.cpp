@@ -95,7 +95,6 @@ void RoadieUnloadingMainDraggableController::SetCurrentDraggableObject(const Ref
 void RoadieUnloadingMainDraggableController::Press(const Vector3& pos) {
   const auto box = OwnerOf<Box>(Physics::Raycast(GetRay(pos), Infinity, _dragObjectsLayerMask, Triggers::Ignore));
   if (!box) return;
-  if (_currentDraggableObject) _currentDraggableObject->SetupForRelease();  // the finger left it in a pause
   SetCurrentDraggableObject(box);
   box->SetupForDrag();
   box->SetPosition(ScreenPosToTargetZPos(pos, _dragZPos));

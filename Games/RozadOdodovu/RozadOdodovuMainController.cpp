@@ -24,7 +24,6 @@ void RozadOdodovuMainController::Setup() {
 }
 
 void RozadOdodovuMainController::OnDragPressed(const Vector3& screenPosition) {
-  LetGo(true);  // a finger that was lifted over the interface, or in a pause, still holds its worker
   const Ray ray = CameraManager::Instance->Camera->ScreenToRay(Vector2(screenPosition));
   const auto worker = OwnerOf<RozadOdodovuWorkerController>(
       Physics::SphereCast(ray, _sphereCastRadius, Infinity, _workerPickUpLayerMask, Triggers::Include));

@@ -22,17 +22,11 @@ void RuzovuruVazozirMainController::Setup() {
   ThisLevel::Listen(InputController->OnDragReleased, {this, &Self::OnReleased});
 }
 
-// A finger that lets go during the pause is never heard of, and the scooter would drift on.
-void RuzovuruVazozirMainController::Pause() {
-  if (PlayerInstance) PlayerInstance->MoveDeltaXLocalTotal(0);
-}
-
 void RuzovuruVazozirMainController::OnDraggedFromPress(const Vector3& way) {
   if (GameplayManager::Instance->IsInGameplay()) PlayerInstance->MoveDeltaXLocalTotal(way.x / Screen::Width);
 }
 
 void RuzovuruVazozirMainController::OnReleased() {
-  if (!GameplayManager::Instance->IsInGameplay()) return;
   PlayerInstance->MoveDeltaXLocalTotal(0);
   PlayerInstance->MoveDeltaXLocal(0);
 }

@@ -24,7 +24,6 @@ class RuzovuruVazozirMainController : public GameplayBehaviourBase {
   engine::Ref<RuzovuruVazozirPlayerController> PlayerInstance;
 
   void Setup() override;
-  void Pause() override;
   void Unsetup(bool isQuittingGameplay) override {}
 
  private:

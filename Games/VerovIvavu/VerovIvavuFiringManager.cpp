@@ -131,6 +131,7 @@ void VerovIvavuFiringManager::OnDragChanged(Vector3 dragVector) {
 
 void VerovIvavuFiringManager::OnDragReleased() {
   if (!CanFire) return;
+  if (!GameplayManager::Instance->IsInGameplay()) return SetTrajectoryGraphicsActive(false);
   Fire();
   CanFire = false;
   IsWaitingForSleeping = !ImmediatelySpawnNewBullet;

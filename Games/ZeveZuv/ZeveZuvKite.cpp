@@ -19,13 +19,10 @@ void ZeveZuvKiteController::OnCreated() {
   if (JoystickInput) JoystickInput->OnJoystickDeltaChanged.AddListener({this, &ZeveZuvKiteController::Move});
 }
 
-void ZeveZuvKiteController::Move(Vector2 delta) {
-  if (IsUpdatingInGameplay()) _direction = delta;
-}
+void ZeveZuvKiteController::Move(Vector2 delta) { _direction = delta; }
 
 void ZeveZuvKiteController::Setup() {
   Super::Setup();
-  _direction = {};  // the stick may have been let go after the last level had ended
   _press.reset();
   if (PositioningMode == PositioningType::CircleUpperArc)
     KiteTransform->SetLocalPosition({0, OffsetRange.x * CircleUpperArcYScale, 0});

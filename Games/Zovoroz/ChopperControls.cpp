@@ -73,8 +73,6 @@ void ChopperInputManager::ControllerReleased() {
 }
 
 void ChopperInputManager::OnFrame() {
-  // The drag manager tells nothing of a finger that is lifted over the interface, in a pause or after the level.
-  if ((_joystickCanMove || _currentlySelectedButton) && !PrimaryPointer::IsHeld()) ControllerReleased();
   if (_joystickCanMove) OnDragMoved.Invoke(_currentControllerDirection);
   if (_currentlySelectedButton) _currentlySelectedButton->Press();
 }

@@ -45,6 +45,7 @@ class ChopperInputManager : public GameplayBehaviourBase {
   void ControllerReleased();
 
   void Setup() override {}
+  void Stop() override { ControllerReleased(); }
   void Unsetup(bool isQuittingGameplay) override { ControllerReleased(); }
 
   void OnFirstFrame() override;

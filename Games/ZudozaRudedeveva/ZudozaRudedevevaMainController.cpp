@@ -52,12 +52,13 @@ void ZudozaRudedevevaMainController::Unsetup(bool) {
   _playerInstance = nullptr;
 }
 
-void ZudozaRudedevevaMainController::OnPressed(Vector3 pressPosition) {
-  if (_playerInstance && GameplayManager::Instance->IsInGameplay()) _playerInstance->Press(pressPosition);
+void ZudozaRudedevevaMainController::OnPressed(Vector3) {
+  if (_playerInstance && GameplayManager::Instance->IsInGameplay()) _playerInstance->Press();
 }
 
 void ZudozaRudedevevaMainController::OnReleased(Vector3 releasePosition) {
-  if (_playerInstance && GameplayManager::Instance->IsInGameplay()) _playerInstance->Release(releasePosition);
+  if (_playerInstance && GameplayManager::Instance->IsInGameplay())
+    _playerInstance->Release(_inputManager->GetPressPosition(), releasePosition);
 }
 
 void ZudozaRudedevevaMainController::OnGameStateChanged(Ref<State> last, Ref<State> current) {

@@ -49,7 +49,7 @@ class ZudozaRudedevevaMainController : public GameplayBehaviourBase {
   void OnCreated() override;
 
  private:
-  void OnPressed(engine::Vector3 pressPosition);
+  void OnPressed(engine::Vector3);
   void OnReleased(engine::Vector3 releasePosition);
   void OnGameStateChanged(engine::Ref<State> last, engine::Ref<State> current);
   bool BuildLevel();  // unless it stands already; false if it can't be walked

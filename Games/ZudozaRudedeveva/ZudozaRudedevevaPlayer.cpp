@@ -106,8 +106,7 @@ void ZudozaRudedevevaPlayerController::Bob(float seconds) {
 
 // ------------------------------------------------------------------------------------------------------------ swinging
 
-void ZudozaRudedevevaPlayerController::Press(const Vector3& screenPosition) {
-  _pressPosition = screenPosition;
+void ZudozaRudedevevaPlayerController::Press() {
   if (_useDebugCuttingPlane) _debugCuttingPlaneTransform->GetObject().SetActive(false);
   _toolController->OnPress.Invoke();
   if (_currentState != StateType::Moving || !MayCut()) return;
@@ -122,13 +121,13 @@ Routine ZudozaRudedevevaPlayerController::HidingCRT() {
   _currentState = StateType::Hidden;
 }
 
-void ZudozaRudedevevaPlayerController::Release(const Vector3& screenPosition) {
+void ZudozaRudedevevaPlayerController::Release(const Vector3& pressPosition, const Vector3& releasePosition) {
   _toolController->OnRelease.Invoke();
   if (_currentState == StateType::Swinging || _currentState == StateType::Showing || !MayCut()) return;
   StopRoutines("HidingCRT");
   const bool isTooShort =
-      _useMinScreenDistance && Distance(_pressPosition, screenPosition) <= _minScreenDistanceBetweenPoints;
-  if (isTooShort || !Aim(screenPosition)) {
+      _useMinScreenDistance && Distance(pressPosition, releasePosition) <= _minScreenDistanceBetweenPoints;
+  if (isTooShort || !Aim(pressPosition, releasePosition)) {
     LogError("Too small start-end distance to swipe");
     return RestTool();
   }
@@ -138,9 +137,9 @@ void ZudozaRudedevevaPlayerController::Release(const Vector3& screenPosition) {
   StartRoutine(SwingingCRT());
 }
 
-bool ZudozaRudedevevaPlayerController::Aim(const Vector3& releasePosition) {
+bool ZudozaRudedevevaPlayerController::Aim(const Vector3& pressPosition, const Vector3& releasePosition) {
   const Ref<Camera> camera = CameraManager::Instance->Camera;
-  const Ray first = camera->ScreenToRay(Vector2(_pressPosition)), last = camera->ScreenToRay(Vector2(releasePosition));
+  const Ray first = camera->ScreenToRay(Vector2(pressPosition)), last = camera->ScreenToRay(Vector2(releasePosition));
   const Vector3 normal = Cross(first.Direction, last.Direction).Normalized();
   if (normal == Vector3::Zero) return false;
   Lines::Keep(first.Origin, first.At(100), Color::Red, 5);
@@ -152,7 +151,7 @@ bool ZudozaRudedevevaPlayerController::Aim(const Vector3& releasePosition) {
       camera->GetTransform().GetPosition() + ahead * _debugCuttingPlaneForwardOffset,
       Quaternion::LookRotation(ahead, normal));
   if (_useDebugCuttingPlane) _debugCuttingPlaneTransform->GetObject().SetActive(true);
-  _isSwingFromLeftToRight = _pressPosition.x <= releasePosition.x;
+  _isSwingFromLeftToRight = pressPosition.x <= releasePosition.x;
   _swingZAngle = SignedAngle(_myTransform->GetRight(), side, forward);
   _cutPlane = Plane(normal, first.Origin);
   return true;

@@ -45,8 +45,8 @@ class ZudozaRudedevevaPlayerController : public AbstractMovementControllable {
   void SetVelocityFactor(float t);
 
   void Setup(const engine::Ref<engine::SceneObject>& toolTemplate);
-  void Press(const engine::Vector3& screenPosition);
-  void Release(const engine::Vector3& screenPosition);
+  void Press();
+  void Release(const engine::Vector3& pressPosition, const engine::Vector3& releasePosition);  // pixels on the screen
   void SetPosition(const engine::Vector3& position) override;
   void SetRotation(const engine::Quaternion& rotation) override;
 
@@ -58,7 +58,8 @@ class ZudozaRudedevevaPlayerController : public AbstractMovementControllable {
   void SetupMover();
   void OnNextObjectChanged();
   bool MayCut() const { return _allowCutWhileMoving || _currentForwardVelocityFactor <= 0; }
-  bool Aim(const engine::Vector3& releasePosition);  // false if the two points give no plane
+  // False if the two points give no plane.
+  bool Aim(const engine::Vector3& pressPosition, const engine::Vector3& releasePosition);
   void Bob(float seconds);
   void RestTool();
   engine::Routine HidingCRT();
@@ -93,7 +94,6 @@ class ZudozaRudedevevaPlayerController : public AbstractMovementControllable {
   engine::Curve _swingCurve = engine::Curve::EaseInOut();
 
   engine::Ref<ZudozaRudedevevaToolController> _toolController;
-  engine::Vector3 _pressPosition;
   float _currentForwardVelocityFactor = 1;
   engine::Vector3 _initialToolPosition;
   engine::Quaternion _initialToolRotation;

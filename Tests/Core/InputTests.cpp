@@ -51,7 +51,9 @@ TEST_F(InputManagers, ADragIsToldFromPressToRelease) {
   ListenTo(*engine::FindInScenes<GameplayBehaviourInputManagerDraggable>());
   Touch({{100, 700}, {110, 700}, {130, 705}});
   EXPECT_EQ(Take(), "down(100,700) step(10,0) way(10,0) at(110,700) step(20,5) way(30,5) at(130,705) up up(130,705) ");
-  Touch({{100, 100}, {100, 200}});  // on the panel
+  Touch({{100, 700}, {100, 500}, {100, 550}});  // onto the panel
+  EXPECT_EQ(Take(), "down(100,700) up up(100,550) ");
+  Touch({{100, 500}, {100, 700}, {100, 800}});  // off the panel
   EXPECT_EQ(Take(), "");
   GameLogic::Instance->ChangeState<GameStatePaused>();
   Touch({{100, 700}});
@@ -77,8 +79,44 @@ TEST_F(InputManagers, ATouchCanEndOverTheInterface) {
   ListenTo(*engine::FindInScenes<GameplayBehaviourInputManagerDraggable>());
   Touch({{100, 700}, {100, 500}, {100, 400}, {100, 800}});
   EXPECT_EQ(Take(), "down(100,700) up up(100,500) ");
-  Touch({{100, 500}, {100, 700}});
-  EXPECT_EQ(Take(), "up up(100,500) ");
+  Touch({{100, 500}, {100, 700}, {100, 800}});
+  EXPECT_EQ(Take(), "");
+}
+
+TEST_F(InputManagers, APauseEndsATouch) {
+  Play("GameplayBehaviourInputManagerDraggable: { ShouldWaitForUpSetup: false }");
+  ListenTo(*engine::FindInScenes<GameplayBehaviourInputManagerDraggable>());
+  Input::Down(0, 100, 700);
+  Frames(1);
+  Take();
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  EXPECT_EQ(Take(), "up up(100,700) ");
+  Input::Move(0, 500, 700);
+  Frames(1);
+  GameLogic::Instance->ChangeState<GameStateGameplay>();
+  Frames(1);
+  Input::Move(0, 505, 700);  // it rests, as well as a finger can
+  Frames(1);
+  EXPECT_EQ(Take(), "");
+  Input::Move(0, 520, 700);
+  Frames(1);
+  EXPECT_EQ(Take(), "step(20,0) way(20,0) at(520,700) ");
+  Input::Up(0, 520, 700);
+  Frames(1);
+  EXPECT_EQ(Take(), "up up(520,700) ");
+}
+
+TEST_F(InputManagers, AFingerThatRestedThroughThePauseDoesNothingWhenItLeaves) {
+  Play("GameplayBehaviourInputManagerDraggable: { ShouldWaitForUpSetup: false }");
+  ListenTo(*engine::FindInScenes<GameplayBehaviourInputManagerDraggable>());
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  Input::Down(0, 100, 700);
+  Frames(1);
+  GameLogic::Instance->ChangeState<GameStateGameplay>();
+  Frames(2);
+  Input::Up(0, 100, 700);
+  Frames(1);
+  EXPECT_EQ(Take(), "");
 }
 
 TEST_F(InputManagers, TheJoystickAppearsUnderTheFinger) {
@@ -141,13 +179,15 @@ Aim:
   Vector3 shot;
   aim.OnAimComplete.AddListener([&](Vector3 place) { shot = place; });
   aim.StartAiming();
-  Seconds(0.25);
-  Input::Down(0, 1, 1);
+  Seconds(0.2);
+  Touch({{1, 1}});  // on the panel
+  Frames(1);
+  Input::Down(0, 1, 700);
   Frames(1);
   EXPECT_GT(aim.SliderHorizontal->GetValue(), 0.99f);
-  Input::Up(0, 1, 1);
+  Input::Up(0, 1, 700);
   Seconds(0.75);
-  Input::Down(0, 1, 1);
+  Input::Down(0, 1, 700);
   Frames(1);
   EXPECT_NEAR(shot.x, 200, 1);
   EXPECT_NEAR(shot.y, 100, 1);

@@ -72,7 +72,7 @@ TEST_F(InputTest, OnlyTheFirstOfTwoFingersIsTheMouse) {
   Input::Up(7, 60, 0);
   Input::Down(3, 20, 0);  // thumbs that take turns: each tap counts
   Frames(1);
-  EXPECT_EQ(Hands(), "E60 B20 ph20");
+  EXPECT_EQ(Hands(), "B20 E60 ph20");
   Input::Up(3, 20, 0);
   Input::Down(7, 70, 0);
   Frames(1);

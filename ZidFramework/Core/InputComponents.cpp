@@ -2,6 +2,7 @@
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Pointer.h"
 #include "Engine/Interface/Widgets.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/OverTime.h"
@@ -61,7 +62,7 @@ engine::Routine InputManagerDoubleAxisAim::FadeCRT() {
 }
 
 void InputManagerDoubleAxisAim::CustomUpdate() {
-  const bool isTapped = Input::IsMousePressed(0);
+  const bool isTapped = Input::IsMousePressed(0) && !engine::IsTouchOfInterface();
   if (CurrentState == DoubleAxisStateType::Aim1) {
     if (isTapped) {
       SliderVertical->SetValue(0);
@@ -108,14 +109,13 @@ void InputManagerPressDown::OnTouchBegan(const Vector3& screenSpacePosition) { O
 DESCRIBE(InputManagerPressDown)
 
 void HorizontalPositionInput::OnFrame() {
-  if (!CanUseInput) return;
+  if (!CanUseInput) return _lastX.reset();
   _axis = UseKeyboardAxisRaw ? Input::GetRawAxis("Horizontal") : Input::GetAxis("Horizontal");
-  const std::optional<engine::Finger> pointer = ReadPointer();
-  if (!pointer) return;
-  if (pointer->Phase == engine::FingerPhase::Moved)
-    Add(TouchInputSpeed * Speed * (pointer->Position.x - _lastMousePosition.x));
-  if (pointer->Phase == engine::FingerPhase::Moved || pointer->Phase == engine::FingerPhase::Began)
-    _lastMousePosition = pointer->Position;
+  const std::optional<engine::Finger> finger = engine::IsTouchOfInterface() ? std::nullopt : ReadPointer();
+  const std::optional<float> last = std::exchange(_lastX, {});
+  if (!finger) return;
+  _lastX = finger->Position.x;
+  if (last && finger->Phase == engine::FingerPhase::Moved) Add(TouchInputSpeed * Speed * (*_lastX - *last));
 }
 
 void HorizontalPositionInput::OnPhysicsStep() {
@@ -136,11 +136,21 @@ DESCRIBE(HorizontalPositionInput,
                 KeyboardInputSpeed, CanUseInput),
          OPERATIONS(ResetPosition))
 
+void ProxyMovableMouseInputController::Setup() {
+  GameplayBehaviourBaseUpdateable::Setup();
+  _last.reset();
+}
+
+void ProxyMovableMouseInputController::Resume() {
+  GameplayBehaviourBaseUpdateable::Resume();
+  _last.reset();
+}
+
 void ProxyMovableMouseInputController::CustomUpdate() {
-  if (!Input::IsMouseHeld(0)) return;
-  const Vector3 position = CameraManager::Instance->GetCurrentMousePositionZ0();
-  if (!Input::IsMousePressed(0)) IProxyMovableBehaviour->MoveBy(Vector2(position - _lastWorldPosition) * Speed);
-  _lastWorldPosition = position;
+  const std::optional<Vector3> last = std::exchange(_last, {});
+  if (!Input::IsMouseHeld(0) || engine::IsTouchOfInterface()) return;
+  _last = CameraManager::Instance->GetCurrentMousePositionZ0();
+  if (last && !Input::IsMousePressed(0)) IProxyMovableBehaviour->MoveBy(Vector2(*_last - *last) * Speed);
 }
 
 DESCRIBE(ProxyMovableMouseInputController, FIELDS(IProxyMovableBehaviour, Speed))

@@ -77,8 +77,8 @@ class HorizontalPositionInput : public engine::Component {
  private:
   void Add(float value);
 
-  engine::Vector2 _lastMousePosition;
-  float _axis = 0;  // -1 to 1
+  std::optional<float> _lastX;  // of a finger that is down; pixels
+  float _axis = 0;              // -1 to 1
   COMPONENT(HorizontalPositionInput, engine::Component)
 };
 
@@ -96,10 +96,12 @@ class ProxyMovableMouseInputController : public GameplayBehaviourBaseUpdateable 
   engine::Ref<IProxyMovable> IProxyMovableBehaviour;
   float Speed = 1;  // times the finger's
 
+  void Setup() override;
+  void Resume() override;
   void CustomUpdate() override;
 
  private:
-  engine::Vector3 _lastWorldPosition;
+  std::optional<engine::Vector3> _last;  // where the finger that is down was, in the world
   COMPONENT(ProxyMovableMouseInputController, GameplayBehaviourBaseUpdateable)
 };
 

@@ -10,11 +10,10 @@ using engine::Vector2;
 using engine::Vector3;
 
 std::optional<engine::Finger> ReadPointer() {
-  const std::vector<engine::Finger>& fingers = Input::GetFingers();
-  if (Input::IsMousePressed(0)) return engine::Finger{0, FingerPhase::Began, Input::GetMousePosition()};
-  if (Input::IsMouseHeld(0)) return engine::Finger{0, FingerPhase::Moved, Input::GetMousePosition()};
-  if (fingers.empty()) return {};
-  return fingers.front();  // it has just left, or stays when the one that was the mouse is gone
+  if (Input::GetFingers().empty()) return {};
+  engine::Finger finger = Input::GetFingers().front();
+  if (finger.Phase == FingerPhase::Stationary && Input::IsMouseHeld(0)) finger.Phase = FingerPhase::Moved;
+  return finger;
 }
 
 // ---------------------------------------------------------------------------------------------------------------- base
@@ -33,6 +32,7 @@ engine::Routine GameplayBehaviourInputManagerBase::SetupCRT() {
 
 void GameplayBehaviourInputManagerBase::Pause() {
   GameplayBehaviourBaseUpdateable::Pause();
+  EndTouch(Touch::None);
   _canTrackInput = false;
 }
 
@@ -44,45 +44,60 @@ void GameplayBehaviourInputManagerBase::Resume() {
 
 void GameplayBehaviourInputManagerBase::Stop() {
   GameplayBehaviourBaseUpdateable::Stop();
+  _touch = Touch::None;
   _canTrackInput = false;
 }
 
 void GameplayBehaviourInputManagerBase::Unsetup(bool isQuittingGameplay) {
   GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  _touch = Touch::None;
   _canTrackInput = false;
 }
 
 void GameplayBehaviourInputManagerBase::CustomUpdate() {
-  if (!_canTrackInput) return;
-  _hasTouch = ReadTouch();
-  if (_hasTouch) ReportTouch();
-  OnTrackInput(_hasTouch);
+  if (_canTrackInput) OnTrackInput(TrackTouch());
 }
 
-bool GameplayBehaviourInputManagerBase::ReadTouch() {
-  const std::optional<engine::Finger> pointer = ReadPointer();
-  if (!pointer) return false;
-  // One that ended over the interface stays ended until the next press.
-  const bool isOver = touch.Phase == FingerPhase::Ended || touch.Phase == FingerPhase::Cancelled;
-  if (EndTouchOnPointerOverObjects && isOver && pointer->Phase != FingerPhase::Began) return false;
-  touch = *pointer;
-  return true;
-}
-
-void GameplayBehaviourInputManagerBase::ReportTouch() {
-  const Vector3 position(touch.Position);
+bool GameplayBehaviourInputManagerBase::TrackTouch() {
+  const std::optional<engine::Finger> finger = ReadPointer();
   if (_isWaitingForUp) {
-    if (touch.Phase == FingerPhase::Ended) _isWaitingForUp = false;
+    if (finger && finger->Phase == FingerPhase::Ended) _isWaitingForUp = false;
+    return finger.has_value();
+  }
+  if (!finger || (CheckPointerOverObjects && engine::IsTouchOfInterface())) {
+    EndTouch(Touch::None);
+    return false;
+  }
+  TellTouch(*finger);
+  return _touch != Touch::Over;
+}
+
+void GameplayBehaviourInputManagerBase::TellTouch(const engine::Finger& finger) {
+  if (finger.Phase == FingerPhase::Began) EndTouch(Touch::None);
+  if (_touch == Touch::Over) return;
+  const Vector3 place(finger.Position);
+  if (_touch != Touch::Resting) _place = place;
+  if (finger.Phase == FingerPhase::Began) {
+    _touch = Touch::Told;
+    return OnTouchBegan(place);
+  }
+  // A call that comes in takes the finger away: nobody holds the stick any more.
+  if (finger.Phase == FingerPhase::Ended || finger.Phase == FingerPhase::Cancelled) return EndTouch(Touch::None);
+  if (CheckPointerOverObjects && engine::IsPointerOverInterface()) {
+    if (EndTouchOnPointerOverObjects) EndTouch(Touch::Over);
     return;
   }
-  if (CheckPointerOverObjects && engine::IsPointerOverInterface()) {
-    if (!EndTouchOnPointerOverObjects) return;
-    touch.Phase = FingerPhase::Ended;
+  if (_touch != Touch::Told) {
+    _touch = Touch::Resting;
+    if (engine::Distance(place, _place) < engine::GetTremble()) return;
+    _touch = Touch::Told;
+    OnTouchTakenUp(std::exchange(_place, place));
   }
-  if (touch.Phase == FingerPhase::Began) OnTouchBegan(position);
-  if (touch.Phase == FingerPhase::Moved) OnTouchMoved(position);
-  // A call that comes in takes the finger away: nobody holds the stick any more.
-  if (touch.Phase == FingerPhase::Ended || touch.Phase == FingerPhase::Cancelled) OnTouchEnded(position);
+  if (finger.Phase == FingerPhase::Moved) OnTouchMoved(place);
+}
+
+void GameplayBehaviourInputManagerBase::EndTouch(Touch next) {
+  if (std::exchange(_touch, next) == Touch::Told) OnTouchEnded(_place);
 }
 
 DESCRIBE(GameplayBehaviourInputManagerBase,
@@ -94,6 +109,10 @@ DESCRIBE(GameplayBehaviourInputManagerBase,
 void GameplayBehaviourInputManagerDraggable::OnTouchBegan(const Vector3& screenSpacePosition) {
   _pressPosition = _previousDraggedPosition = _currentDraggedPosition = screenSpacePosition;
   OnDragPressed.Invoke(screenSpacePosition);
+}
+
+void GameplayBehaviourInputManagerDraggable::OnTouchTakenUp(const Vector3& screenSpacePosition) {
+  _pressPosition = _previousDraggedPosition = _currentDraggedPosition = screenSpacePosition;
 }
 
 void GameplayBehaviourInputManagerDraggable::OnTouchMoved(const Vector3& screenSpacePosition) {
@@ -168,6 +187,11 @@ void GameplayBehaviourInputManagerJoystick::Setup() {
   JoystickRoot->SetActive(KeepJoystickVisibleInGameplay);
 }
 
+void GameplayBehaviourInputManagerJoystick::Resume() {
+  GameplayBehaviourInputManagerBase::Resume();
+  OnJoystickMove({});  // who listens only in play has not heard yet that the pause let go of it
+}
+
 void GameplayBehaviourInputManagerJoystick::Stop() {
   GameplayBehaviourInputManagerBase::Stop();
   EndPlay();
@@ -206,6 +230,10 @@ void GameplayBehaviourInputManagerJoystick::OnTouchBegan(const Vector3& screenSp
   if (UseJoystickAnywhereOnScreen) SetBaseTransformPosition(screenSpacePosition, true);
   if (!KeepJoystickVisibleInGameplay) JoystickRoot->SetActive(true);
   Joystick->CachePosition();
+}
+
+void GameplayBehaviourInputManagerJoystick::OnTouchTakenUp(const Vector3& screenSpacePosition) {
+  OnTouchBegan(screenSpacePosition);
 }
 
 void GameplayBehaviourInputManagerJoystick::OnTouchMoved(const Vector3& screenSpacePosition) {

@@ -12,10 +12,14 @@ std::optional<engine::Finger> ReadPointer();
 
 // Turns mouse and fingers into one touch for the game while a level is played. Positions are pixels on the screen, z is
 // 0.
+//
+// A touch that began on the interface is never told. One that a pause breaks off ends there and then: who throws
+// something at the end of a touch has to ask whether the game is played. A finger that is down when play begins or goes
+// on does nothing as long as it rests.
 class GameplayBehaviourInputManagerBase : public GameplayBehaviourBaseUpdateable {
  public:
-  bool CheckPointerOverObjects = true;        // touches over the interface are not the game's
-  bool EndTouchOnPointerOverObjects = false;  // and end there, instead of only pausing
+  bool CheckPointerOverObjects = true;        // the interface keeps its touches, and hides the game's while over it
+  bool EndTouchOnPointerOverObjects = false;  // those end there, instead of only pausing
   bool ShouldWaitForUpSetup = true;  // after a start from the menu: nothing until a touch ended; off if a button starts
   bool ShouldWaitForUpResume = false;  // the same after a pause
 
@@ -29,21 +33,24 @@ class GameplayBehaviourInputManagerBase : public GameplayBehaviourBaseUpdateable
   void CustomUpdate() override;
 
   virtual void OnTouchBegan(const engine::Vector3& screenSpacePosition) {}
+  // In place of the former: a finger that was down before moves for the first time, from here.
+  virtual void OnTouchTakenUp(const engine::Vector3& screenSpacePosition) {}
   virtual void OnTouchMoved(const engine::Vector3& screenSpacePosition) {}
   virtual void OnTouchEnded(const engine::Vector3& screenSpacePosition) {}
   virtual void OnTrackInput(bool hasInput) {}  // each frame, after the others; true for touches that were ignored too
 
- protected:
-  engine::Finger touch;  // the one of this frame; keeps its phase until the next
-  bool _canTrackInput = false;
-
  private:
-  engine::Routine SetupCRT();
-  bool ReadTouch();
-  void ReportTouch();
+  enum class Touch { None, Resting, Told, Over };
 
+  engine::Routine SetupCRT();
+  bool TrackTouch();
+  void TellTouch(const engine::Finger& finger);
+  void EndTouch(Touch next);
+
+  bool _canTrackInput = false;
   bool _isWaitingForUp = false;
-  bool _hasTouch = false;
+  Touch _touch = Touch::None;
+  engine::Vector3 _place;  // where it was last seen, or where it rests
   COMPONENT(GameplayBehaviourInputManagerBase, GameplayBehaviourBaseUpdateable)
 };
 
@@ -64,6 +71,7 @@ class GameplayBehaviourInputManagerDraggable : public GameplayBehaviourInputMana
   const engine::Vector3& GetCurrentDraggedPosition() const { return _currentDraggedPosition; }
 
   void OnTouchBegan(const engine::Vector3& screenSpacePosition) override;
+  void OnTouchTakenUp(const engine::Vector3& screenSpacePosition) override;
   void OnTouchMoved(const engine::Vector3& screenSpacePosition) override;
   void OnTouchEnded(const engine::Vector3& screenSpacePosition) override;
 
@@ -122,10 +130,12 @@ class GameplayBehaviourInputManagerJoystick : public GameplayBehaviourInputManag
   void HideJoystick();
 
   void Setup() override;
+  void Resume() override;
   void Stop() override;
   void Unsetup(bool isQuittingGameplay) override;
   void OnFirstFrame() override;
   void OnTouchBegan(const engine::Vector3& screenSpacePosition) override;
+  void OnTouchTakenUp(const engine::Vector3& screenSpacePosition) override;
   void OnTouchMoved(const engine::Vector3& screenSpacePosition) override;
   void OnTouchEnded(const engine::Vector3& screenSpacePosition) override;
   virtual void OnJoystickMove(const engine::Vector2& moveDelta);

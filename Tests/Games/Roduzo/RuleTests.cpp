@@ -89,7 +89,7 @@ TEST_F(Crew, APieceFliesBackFromTheSlotOfAnother) {
   }
 }
 
-TEST_F(Crew, WhatWasCarriedIntoAPauseIsLetGoAtTheNextPress) {
+TEST_F(Crew, APauseLetsGoOfWhatIsCarried) {
   Begin("SettingUp");
   const auto piece = FindInScenes<RoadieSettingUpDraggableObjectController>();
   const Vector3 start = piece->GetPosition();

@@ -18,11 +18,11 @@ TEST_F(Match, AContactBeforeTheFirstSwipeCutsNothing) {
   Collider& obstacle = *FindInScenes<ZudozaRudedevevaCuttableObjectController>()->FindInChildren<Collider>();
   Walker()->OnTriggerEnter(obstacle);
   EXPECT_EQ(cuts, 0);
-  Walker()->Press({100, 600, 0});
-  Walker()->Release({110, 600, 0});  // too short
+  Walker()->Press();
+  Walker()->Release({100, 600, 0}, {110, 600, 0});  // too short
   Walker()->OnTriggerEnter(obstacle);
   EXPECT_EQ(cuts, 0);
-  Walker()->Release({111, 600, 0});
+  Walker()->Release({100, 600, 0}, {111, 600, 0});
   Walker()->OnTriggerEnter(obstacle);
   EXPECT_EQ(cuts, 1);
 }
