@@ -16,28 +16,17 @@ void RorudOvuzPickedUpTile::SetCharged(bool value) {
   ChargedRenderer->SetSharedMaterial(value ? ChargedMaterial : NormalMaterial);
 }
 
-float RorudOvuzPickedUpTile::RandomValue(const Vector2& range) { return Random::Range(range.x, range.y); }
-
 void RorudOvuzPickedUpTile::Drop(bool shouldDestroyImmediate) {
   if (shouldDestroyImmediate) return Destroy(&GetObject());
-  const Ref<Rigidbody> body = ThrowOff(
-      &GetTransform(), DrawDropForce(DropHorizontalForceRange, DropUpForceRange, DropBackForceRange), DropForceMode);
   Collider->SetEnabled(true);
-  body->Interpolation = Interpolation::Interpolate;
-  body->Detection = CollisionDetection::Continuous;
-  const auto weight = GetObject().Add<ConstantGravityForce>();
-  weight->SetMyRigidbody(body);
-  weight->UsePhysicsGravity = false;
-  weight->Gravity = Physics::Gravity * DropGravityScale;
-  const Vector3 axis = Random::InSphere().Normalized();
-  body->AddTorque({axis.x * DropRotationForceRange.x, axis.y * DropRotationForceRange.y, 0});
+  Rigidbody& body = *ThrowOff(&GetTransform());
+  body.Interpolation = Interpolation::Interpolate;
+  body.Detection = CollisionDetection::Continuous;
+  Fling(body);
   if (DelayTimeToDestroy > 0) Destroy(&GetObject(), DelayTimeToDestroy);
 }
 
-DESCRIBE(RorudOvuzPickedUpTile,
-         FIELDS(Collider, NormalMaterial, ChargedMaterial, ChargedRenderer, DropForceMode, DropBackForceRange,
-                DropHorizontalForceRange, DropUpForceRange, DropGravityScale, DropRotationForceRange,
-                DelayTimeToDestroy),
+DESCRIBE(RorudOvuzPickedUpTile, FIELDS(Collider, NormalMaterial, ChargedMaterial, ChargedRenderer, DelayTimeToDestroy),
          OPERATIONS(SetCharged, Drop))
 
 // -------------------------------------------------------------------------------------------------------------- column

@@ -6,32 +6,26 @@
 #include "Engine/Rendering/Renderer.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/SceneEvents.h"
+#include "ZidFramework/Play/FlyingDrop.h"
 
 class RorudOvuzPlayerController;
 
 // One tile of a column: one shot.
-class RorudOvuzPickedUpTile : public engine::Component {
+class RorudOvuzPickedUpTile : public FlyingDrop {
  public:
   engine::Ref<engine::Collider> Collider;  // off until it flies
   engine::Ref<engine::Material> NormalMaterial;
   engine::Ref<engine::Material> ChargedMaterial;
   engine::Ref<engine::Renderer> ChargedRenderer;
-  engine::ForceMode DropForceMode = engine::ForceMode::Impulse;
-  engine::Vector2 DropBackForceRange{2, 5};
-  engine::Vector2 DropHorizontalForceRange{2, 5};
-  engine::Vector2 DropUpForceRange{10, 15};
-  float DropGravityScale = 5;                       // on top of the usual gravity
-  engine::Vector2 DropRotationForceRange{50, 100};  // the most about x and about y
-  float DelayTimeToDestroy = 2;                     // seconds; 0: it stays until the level ends
+  float DelayTimeToDestroy = 2;  // seconds; 0: it stays until the level ends
 
   bool IsCharged() const { return _isCharged; }
   void SetCharged(bool value);
   void Drop(bool shouldDestroyImmediate);
-  static float RandomValue(const engine::Vector2& range);
 
  private:
   bool _isCharged = false;
-  COMPONENT(RorudOvuzPickedUpTile, engine::Component)
+  COMPONENT(RorudOvuzPickedUpTile, FlyingDrop)
 };
 
 // A column of tiles, on the shooter's back or at a charging area.

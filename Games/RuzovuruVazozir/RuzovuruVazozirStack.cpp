@@ -1,32 +1,21 @@
 #include "Games/RuzovuruVazozir/RuzovuruVazozirStack.h"
 
 #include "Engine/Interface/Label.h"
-#include "Engine/Math/Random.h"
-#include "ZidFramework/Components/Movers.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
 
-float RuzovuruVazozirStackItem::RandomValue(const Vector2& v) { return VectorUtilityZid::Random(v); }
-
 void RuzovuruVazozirStackItem::Drop() {
   Collider->SetEnabled(true);
-  const Vector3 force = DrawDropForce(DropHorizontalForceRange, DropUpForceRange, DropBackForceRange);
-  Rigidbody& body = *ThrowOff(&GetTransform(), force, DropForceMode);
+  Rigidbody& body = *ThrowOff(&GetTransform());
   body.Interpolation = Interpolation::Interpolate;
   body.Detection = CollisionDetection::Continuous;
-  GetObject().Add<ConstantGravityForce>()->Gravity = Physics::Gravity * DropGravityScale;
-
-  const Vector2 spin = Vector2(Random::InSphere()).Normalized();
-  body.AddTorque({spin.x * DropRotationForceRange.x, spin.y * DropRotationForceRange.y, 0});
+  Fling(body);
 }
 
-DESCRIBE(RuzovuruVazozirStackItem,
-         FIELDS(Collider, DropForceMode, DropBackForceRange, DropHorizontalForceRange, DropUpForceRange,
-                DropGravityScale, DropRotationForceRange),
-         OPERATIONS(Drop))
+DESCRIBE(RuzovuruVazozirStackItem, FIELDS(Collider), OPERATIONS(Drop))
 
 // ----------------------------------------------------------------------------------------------------------- the stack
 

@@ -2,30 +2,23 @@
 
 #include <vector>
 
-#include "Engine/Physics/Rigidbody.h"
 #include "Engine/Scene/SceneEvent.h"
 #include "Engine/Scene/SceneObject.h"
 #include "ZidFramework/Core/SafeEvent.h"
+#include "ZidFramework/Play/FlyingDrop.h"
 
 namespace engine {
 class Collider;
 class Label;
 }  // namespace engine
 
-// A box on the rack. Each range is drawn from when it falls off.
-class RuzovuruVazozirStackItem : public engine::Component {
+// A box on the rack.
+class RuzovuruVazozirStackItem : public FlyingDrop {
  public:
   engine::Ref<engine::Collider> Collider;  // off while on the rack
-  engine::ForceMode DropForceMode = engine::ForceMode::Impulse;
-  engine::Vector2 DropBackForceRange{2, 5};
-  engine::Vector2 DropHorizontalForceRange{2, 5};  // to either side
-  engine::Vector2 DropUpForceRange{10, 15};
-  float DropGravityScale = 5;                       // times gravity, on top of it
-  engine::Vector2 DropRotationForceRange{50, 100};  // the strongest torques about x and about y
 
   void Drop();
-  static float RandomValue(const engine::Vector2& v);
-  COMPONENT(RuzovuruVazozirStackItem, engine::Component)
+  COMPONENT(RuzovuruVazozirStackItem, FlyingDrop)
 };
 
 // The packages on the scooter: layers of a fixed grid, filled row by row.

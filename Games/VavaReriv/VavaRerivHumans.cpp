@@ -1,14 +1,11 @@
 #include "Games/VavaReriv/VavaRerivHumans.h"
 
 #include "Engine/Animation/Animator.h"
-#include "Engine/Math/Random.h"
 #include "Games/VavaReriv/VavaRerivLevel.h"
 #include "Games/VavaReriv/VavaRerivRunners.h"
 #include "ZidFramework/Components/AnimatorComponents.h"
-#include "ZidFramework/Components/Movers.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Motions.h"
 
 using namespace engine;
 
@@ -91,10 +88,7 @@ void VavaRerivStackableHuman::Drop(const Ref<SceneObject>& pickupTemplate, int f
   Rigidbody& body = *pickup->Find<Rigidbody>();
   body.IsKinematic = false;
   body.UseGravity = true;
-  pickup->GetObject().Add<ConstantGravityForce>()->Gravity = Physics::Gravity * DropGravityScale;
-  body.AddForce(DrawDropForce(DropHorizontalForceRange, DropUpForceRange, DropBackForceRange), DropForceMode);
-  const Vector3 spin = Random::InSphere().Normalized();
-  body.AddTorque({spin.x * DropRotationForceRange.x, spin.y * DropRotationForceRange.y, 0});
+  Fling(body);
   pickup->FindInChildren<Collider>()->IsTrigger = false;
   pickup->EnablePickup(floorNum);
 }
@@ -104,11 +98,7 @@ void VavaRerivStackableHuman::StopFollowingPlayer() {
   AnimationController = nullptr;
 }
 
-float VavaRerivStackableHuman::RandomValue(const Vector2& v) { return Random::Range(v.x, v.y); }
-
-DESCRIBE(VavaRerivStackableHuman,
-         FIELDS(AnimationController, OtherPlayerLayerMask, DropForceMode, DropBackForceRange, DropHorizontalForceRange,
-                DropUpForceRange, DropGravityScale, DropRotationForceRange))
+DESCRIBE(VavaRerivStackableHuman, FIELDS(AnimationController, OtherPlayerLayerMask))
 
 // ------------------------------------------------------------------------------------------------- who is in the trail
 

@@ -4,10 +4,10 @@
 #include <optional>
 #include <vector>
 
-#include "Engine/Physics/Rigidbody.h"
 #include "Engine/Scene/Layers.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/SceneEvents.h"
+#include "ZidFramework/Play/FlyingDrop.h"
 
 class SimpleAnimationController;
 class VavaRerivEntityController;
@@ -37,30 +37,23 @@ class VavaRerivPickupHuman : public engine::Component {
 };
 
 // A human in a trail or a ladder. Another runner who runs into its trigger is out.
-class VavaRerivStackableHuman : public engine::Component {
+class VavaRerivStackableHuman : public FlyingDrop {
  public:
   enum class StateType { Idle, Moving, Dead, Won };
 
   engine::Ref<SimpleAnimationController> AnimationController;  // none once it has left the trail
   engine::LayerMask OtherPlayerLayerMask = engine::LayerMask::All();
-  engine::ForceMode DropForceMode = engine::ForceMode::Impulse;
-  engine::Vector2 DropBackForceRange{2, 5};
-  engine::Vector2 DropHorizontalForceRange{2, 5};  // to either side
-  engine::Vector2 DropUpForceRange{10, 15};
-  float DropGravityScale = 5;                       // times the world's, on top of it
-  engine::Vector2 DropRotationForceRange{50, 100};  // the most torque about x, and about y
 
   engine::Ref<VavaRerivEntityController> PlayerController;
   StateType CurrentStateType = StateType::Idle;
 
   void Drop(const engine::Ref<engine::SceneObject>& pickupTemplate, int floorNum);  // it flies off as a pickup
   void StopFollowingPlayer();
-  static float RandomValue(const engine::Vector2& v);
 
  protected:
   void OnPhysicsStep() override;
   void OnTriggerEnter(engine::Collider& other) override;
-  COMPONENT(VavaRerivStackableHuman, engine::Component)
+  COMPONENT(VavaRerivStackableHuman, FlyingDrop)
 };
 
 // The humans behind a runner. Each has a slot: a place so many steps back on the way that the runner came.

@@ -49,7 +49,10 @@ bool VavaRerivMainController::IsSteerable() const {
 }
 
 void VavaRerivMainController::OnJoystickDeltaChanged(Vector2 delta) {
-  if (IsSteerable()) PlayerInstance->SetMoveDirection(delta);
+  const bool wasPushed = std::exchange(_isJoystickPushed, delta != Vector2());
+  if (!IsSteerable()) return;
+  if (!wasPushed) PlayerInstance->InputEnabled = true;  // he turned around while no finger was down
+  PlayerInstance->SetMoveDirection(delta);
 }
 
 void VavaRerivMainController::OnJoystickReleased() {

@@ -45,6 +45,7 @@ class VavaRerivMainController : public GameplayBehaviourBaseUpdateable {
   bool IsSteerable() const;
   void ReturnCamera(float zLerpFactor);
 
+  bool _isJoystickPushed = false;
   float _initialCameraZPos = 0;
   float _initialCameraYPos = 0;
   engine::Ref<VavaRerivPlayerBuildLadderController> _buildLadderController;

@@ -4,7 +4,6 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Rendering/LineRenderer.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Core/Utilities.h"
 
 using namespace engine;
 
@@ -42,11 +41,6 @@ Ref<Rigidbody> ThrowOff(const Ref<Transform>& piece, const Vector3& force, Force
   body->IsKinematic = false;
   body->AddForce(force, mode);
   return body;
-}
-
-Vector3 DrawDropForce(const Vector2& sideways, const Vector2& up, const Vector2& back) {
-  const float side = static_cast<float>(RandomUtilityZid::RandomSign());
-  return {side * VectorUtilityZid::Random(sideways), VectorUtilityZid::Random(up), -VectorUtilityZid::Random(back)};
 }
 
 Vector3 ThrownArc::At(float seconds) const {

@@ -70,9 +70,6 @@ engine::Routine Jitter(engine::Ref<engine::Transform> transform, engine::Vector3
 engine::Ref<engine::Rigidbody> ThrowOff(const engine::Ref<engine::Transform>& piece, const engine::Vector3& force = {},
                                         engine::ForceMode mode = engine::ForceMode::Impulse);
 
-// For what falls off a runner: to either side, up and back, each by chance within its range.
-engine::Vector3 DrawDropForce(const engine::Vector2& sideways, const engine::Vector2& up, const engine::Vector2& back);
-
 // The way of something thrown, without drag: ThrownArc{hand, velocity}.Show(line, 32, 1.5f)
 struct ThrownArc {
   engine::Vector3 Start;

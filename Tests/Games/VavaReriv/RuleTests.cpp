@@ -37,6 +37,13 @@ class VavaRerivRules : public Match {
   }
 };
 
+TEST_F(VavaRerivRules, ATouchThatBeginsAfterATurnAroundSteers) {
+  Begin(0);
+  Someone->WaitUntil([] { return !Me().InputEnabled; });
+  for (int i = 0; i < 60; ++i, Someone->Frame()) Someone->Push({1, 0.01f * (i % 5)});
+  EXPECT_GT(Me().MoveDirection.x, 0.9f);
+}
+
 TEST_F(VavaRerivRules, APileWaitsForMoreAndFallsBackOntoItsOwnFloor) {
   Begin(0);
   Tower().Unsetup();
