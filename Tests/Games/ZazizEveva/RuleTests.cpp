@@ -8,6 +8,14 @@ namespace {
 
 Collider& LoadedBall() { return *ZazizEvevaFiringController::Instance->BulletBallRB->Find<Collider>(); }
 
+TEST_F(Match, EveryLevelIsWonWithItsLastPane) {
+  for (const int level : {1, 2, 3}) {
+    Launch(level);
+    GetIntoPlay();
+    EXPECT_EQ(ZazizEvevaCore::Instance->GlassLeft, std::ssize(FindAllInScenes<ZazizEvevaGlassShatter>())) << level;
+  }
+}
+
 TEST_F(Match, ABoxLoadsANewBallWhileThePoolIsEmpty) {
   Launch();
   GetIntoPlay();

@@ -1,4 +1,5 @@
 #include "Engine/Physics/Collider.h"
+#include "Engine/Rendering/Camera.h"
 #include "Games/Zovoroz/ChopperGameManager.h"
 #include "Tests/Games/Match.h"
 
@@ -48,6 +49,20 @@ TEST_F(ZovorozRules, ItClimbsOnlyWithRunningRotors) {
   Helicopter->SetControlsVector(Vector3::Up);
   Someone->Wait(1);
   EXPECT_GT(Place().y, ground + 1);
+}
+
+TEST_F(ZovorozRules, ItLandsWhereItIsSeenOnTheH) {
+  Begin(1);
+  for (const float seconds : {2.f, 2.f, 2.f}) {
+    Helicopter->SetControlsVector(Place().y < 5 ? Vector3::Up : Vector3::Zero);
+    Someone->Wait(seconds);
+  }
+  const Vector3 view = Place() - Camera::GetMain()->GetTransform().GetPosition();
+  const Vector3 letter = FindObject("Letter")->GetTransform().GetPosition();
+  Helicopter->Find<Rigidbody>()->SetPosition(letter + view * ((Place().y - letter.y) / view.y));
+  Someone->Wait(1);
+  Helicopter->SetControlsVector(Vector3::Down);
+  EXPECT_TRUE(PlayLevel(nullptr, 4) == Ending::Won);
 }
 
 TEST_F(ZovorozRules, ItHoversWithoutCreeping) {
