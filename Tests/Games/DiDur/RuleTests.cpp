@@ -95,6 +95,19 @@ TEST_F(DiDurRules, IgnoringTheLastDriverEndsTheDay) {
   EXPECT_TRUE(Day().Level->OverviewCamera->IsActive());
 }
 
+TEST_F(DiDurRules, AChaseIsSeenUntilItIsBlackedOut) {
+  PlayUntil<DiDurStateChase>(2);
+  Someone->Wait(1.5f);
+  FindInScenes<DiDurChasingController>()->WhenChaseIsOver();
+  while (Cast<DiDurStateChase>(Day().GetCurrentState())) Someone->Frame();
+  Someone->Wait(0.5f);
+  const auto last =
+      std::ranges::max(FindAllInScenes<Camera>(), {}, [](const Ref<Camera>& each) { return each->Order; });
+  EXPECT_TRUE(last->FindInParents<DiDurChasingController>());
+  Someone->Wait(1);
+  EXPECT_TRUE(Day().Level->OverviewCamera->IsActive() && !FindInScenes<DiDurChasingController>());
+}
+
 TEST_F(DiDurRules, WithoutSirensTrafficIsKnockedAway) {
   PlayUntil<DiDurStateChase>(2);
   Someone->Wait(1.5f);
