@@ -3,16 +3,16 @@
 #include <vector>
 
 #include "Engine/Content/Asset.h"
-#include "Engine/Math/Random.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/SafeEvent.h"
+#include "ZidFramework/Play/Lists.h"
 
 struct DiDurRandomUtilities {
   // Each with equal chance; of an empty list, an empty value.
   template <class T>
   static T Pick(const std::vector<T>& choices) {
-    return choices.empty() ? T{} : choices[engine::Random::Range(0, static_cast<int>(choices.size()))];
+    return AnyOf(choices);
   }
 };
 

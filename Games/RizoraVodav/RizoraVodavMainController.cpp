@@ -12,6 +12,7 @@
 #include "ZidFramework/Geometry/StraightRunnerLevel.h"
 #include "ZidFramework/Meta/Currency.h"
 #include "ZidFramework/Meta/PitchedAudio.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -105,8 +106,7 @@ Ref<SceneObject> RizoraVodavLevelController::DrawTemplate(const std::string& id)
   std::vector<Ref<SceneObject>> variants;
   for (const LevelElement& element : LevelPieceList)
     if (element.ID == id) variants.push_back(element.Template);
-  if (variants.empty()) return nullptr;
-  return ListUtilityZid::GetAtRandomIndex(variants);
+  return AnyOf(variants);
 }
 
 void RizoraVodavLevelController::Place(const Ref<SceneObject>& original, float x, float z) {

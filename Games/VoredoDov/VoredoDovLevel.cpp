@@ -4,7 +4,7 @@
 #include "Games/VoredoDov/VoredoDovForms.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -35,8 +35,7 @@ DESCRIBE(VoredoDovGameManager::ObstacleList, FIELDS(Obstacles))
 DESCRIBE(VoredoDovGameManager, FIELDS(_possibleObstacles))
 
 Ref<SceneObject> VoredoDovGameManager::ObstacleList::GetRandomElement() const {
-  if (Obstacles.empty()) return nullptr;
-  return ListUtilityZid::GetAtRandomIndex(Obstacles);
+  return AnyOf(Obstacles);
 }
 
 void VoredoDovGameManager::Setup() {

@@ -5,7 +5,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -47,8 +47,7 @@ Ref<VoredoDovPlayerForm> VoredoDovPlayerController::DrawOtherForm() const {
       others.push_back(_possibleForms[index]);
     }
   }
-  if (others.empty()) return nullptr;
-  return ListUtilityZid::GetAtRandomIndex(others);
+  return AnyOf(others);
 }
 
 Routine VoredoDovPlayerController::SwitchCameraCRT() {

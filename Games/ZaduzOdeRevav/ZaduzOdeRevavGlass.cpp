@@ -9,21 +9,12 @@
 
 using namespace engine;
 
-DESCRIBE(LevelDataSerializable_ZaduzOdeRevav, FIELDS(InitialBallCount, Template))
-DESCRIBE(LevelDataSO_ZaduzOdeRevav, FIELDS(LevelData))
-DESCRIBE(ZaduzOdeRevavMainController)
-DESCRIBE(ZaduzOdeRevavMainView)
 DESCRIBE(ZaduzOdeRevavShard, FIELDS(MyTransform, MyCollider, DropToDestroyDelay, ScaleToZeroOnDrop), OPERATIONS(Drop))
 DESCRIBE(ZaduzOdeRevavGlassController,
          FIELDS(MainRigidbody, CenterTransformReference, WholeRootSceneObject, WholeRenderer, FracturedRootSceneObject,
                 ShardList, ApplyRandomYRotation, InitialLifeCount, OnCurrentLifeCountChanged, OnBreak),
          OPERATIONS(Fracture, FractureCompletely, CacheShards))
 DESCRIBE(ZaduzOdeRevavGlassMainController, FIELDS(MainController))
-
-void ZaduzOdeRevavMainController::Setup() {
-  const Ref<SceneObject> original = ThisLevel::GetData<LevelDataSerializable_ZaduzOdeRevav>().Template;
-  LevelInstance = original ? ThisLevel::Spawn(original) : nullptr;
-}
 
 void ZaduzOdeRevavShard::OnReset() {
   if (!MyTransform) MyTransform = &GetTransform();
