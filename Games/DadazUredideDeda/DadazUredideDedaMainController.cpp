@@ -98,6 +98,7 @@ void DadazUredideDedaMainController::CustomUpdate() {
 }
 
 void DadazUredideDedaMainController::OnArrival(DadazUredideDedaCharacterController& racer) {
+  if (GameplayManager::Instance->IsGameStateFinished()) return;
   if (_playerInstance) {
     _isGameOver = true;
     _playerInstance->SetTargetDirection({});

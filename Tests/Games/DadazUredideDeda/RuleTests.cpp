@@ -144,6 +144,17 @@ TEST_F(BellyRules, RivalsFindTheirWayToTheGoalButLeaveTimeToRace) {
   }
 }
 
+TEST_F(BellyRules, TheWinnerKeepsThePodiumWhoeverComesLater) {
+  Begin();
+  ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
+  const Ref<Racer> me = OfTeam(0), rival = OfTeam(1);
+  rival->ChangeFat(1);
+  Put(*rival, me->GetTransform().GetPosition() + Vector3(2, 0, 0));
+  Someone->Wait(5);
+  ASSERT_TRUE(me) << "he was knocked over";
+  EXPECT_EQ(FindInScenes<DadazUredideDedaCameraController>()->Target, &me->GetTransform());
+}
+
 TEST_F(BellyRules, ALevelThatIsBuiltInTheMenuIsRacedOnAndNotBuiltAgain) {
   Begin();
   GameplayManager::Instance->ShouldSetupGameplayInMenu = true;
