@@ -1,7 +1,5 @@
 #include "Games/RudaRizo/RudaRizoLevel.h"
 
-#include <cctype>
-
 #include "Games/RudaRizo/RudaRizoTrackObjects.h"
 #include "ZidFramework/Core/ThisLevel.h"
 
@@ -17,18 +15,12 @@ void RudaRizoLevelDataSerializable::ClearEntries() {
 }
 
 bool RudaRizoLevelDataSerializable::ReadCell(std::string_view cell, const Vector3& position) {
-  const auto first = static_cast<unsigned char>(cell[0]);
-  if (std::isalpha(first)) {
-    const TrackObjectType type = Dictionary.GetObjectType(cell[0]);
-    if (type == TrackObjectType::CHOICE) return false;
-    PickupList.push_back({type, position, {}});
-  } else if (std::isdigit(first)) {
-    const std::optional<Vector2Int> pair = ParseIntPair(cell, Dictionary.GetShortcut(TrackObjectType::CHOICE));
-    if (!pair) return false;
-    PickupList.push_back({TrackObjectType::CHOICE, position, {pair->x, pair->y}});
-    ++NumberOfChoices;
-  }
-  return true;
+  return Dictionary.ReadCell(cell, [&](TrackObjectType type, const std::vector<int>& numbers) {
+    const bool isChoice = type == TrackObjectType::CHOICE;
+    PickupList.push_back({type, position, isChoice ? numbers : std::vector<int>()});
+    if (isChoice) ++NumberOfChoices;
+    return true;
+  });
 }
 
 DESCRIBE(RudaRizoGameManager,

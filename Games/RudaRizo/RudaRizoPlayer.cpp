@@ -177,6 +177,7 @@ void RudaRizoPlayerManager::SetCount(int& count, int value, const SceneEvent& on
 }
 
 void RudaRizoPlayerManager::SetPuddlesPickedUp(int value) {
+  const bool isDirtier = value > _puddlesPickedUp;
   SetCount(_puddlesPickedUp, value, OnDirtier);
-  if (_currentPlayerController) _currentPlayerController->ChangeDirtiness();
+  if (isDirtier && _currentPlayerController) _currentPlayerController->ChangeDirtiness();
 }

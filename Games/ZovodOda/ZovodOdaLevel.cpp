@@ -1,7 +1,5 @@
 #include "Games/ZovodOda/ZovodOdaLevel.h"
 
-#include <cctype>
-
 #include "Engine/Rendering/Environment.h"
 #include "Games/ZovodOda/ZovodOdaCrowd.h"
 #include "Games/ZovodOda/ZovodOdaTrackObjects.h"
@@ -17,18 +15,11 @@ DESCRIBE(ZovodOdaLevelDataSerializable,
 DESCRIBE(ZovodOdaLevelDataSO, FIELDS(Data))
 
 bool ZovodOdaLevelDataSerializable::ReadCell(std::string_view cell, const Vector3& position) {
-  const auto first = static_cast<unsigned char>(cell[0]);
-  if (std::isalpha(first)) {
-    const TrackObjectType type = Dictionary.GetObjectType(cell[0]);
-    const std::optional<int> number = ParseInt(cell.substr(1));
-    if (!number || type == TrackObjectType::CHOICE) return false;
-    PickupList.push_back({*number, type, position});
-  } else if (std::isdigit(first)) {
-    const std::optional<Vector2Int> pair = ParseIntPair(cell, Dictionary.GetShortcut(TrackObjectType::CHOICE));
-    if (!pair) return false;
-    PickupList.push_back({pair->x, TrackObjectType::CHOICE, position, pair->y});
-  }
-  return true;
+  return Dictionary.ReadCell(cell, [&](TrackObjectType type, const std::vector<int>& numbers) {
+    if (numbers.empty()) return false;
+    PickupList.push_back({numbers[0], type, position, numbers.size() > 1 ? numbers[1] : -1});
+    return true;
+  });
 }
 
 DESCRIBE(ZovodOdaGameManager,

@@ -2,6 +2,8 @@
 
 // Runners on a straight track that is written as a grid: rows are lanes, cells are steps along it.
 
+#include <cctype>
+
 #include "Engine/Platform/Log.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
 #include "ZidFramework/Core/Levels.h"
@@ -46,6 +48,21 @@ struct ShortcutTable {
   }
   void SetShortcut(Type type, char shortcut) {
     if (!Replace(ObjectTypes, Shortcuts, type, shortcut)) LogMissing("shortcut for ", engine::Join(type));
+  }
+
+  // A cell holds a thing's letter, "P" or "T5", or a choice of two, "2C0"; any other is empty. `add` takes its type and
+  // its numbers. False if it makes no sense, or if `add` says so.
+  template <class Add>
+  bool ReadCell(std::string_view cell, Add add) const {
+    const auto first = static_cast<unsigned char>(cell[0]);
+    if (std::isdigit(first)) {
+      const std::optional<engine::Vector2Int> sides = ParseIntPair(cell, GetShortcut(Type::CHOICE));
+      return sides && add(Type::CHOICE, std::vector{sides->x, sides->y});
+    }
+    if (!std::isalpha(first)) return true;
+    const Type type = GetObjectType(cell[0]);
+    const std::optional<int> number = ParseInt(cell.substr(1));
+    return type != Type::CHOICE && add(type, number ? std::vector{*number} : std::vector<int>());
   }
 
  private:

@@ -1,4 +1,5 @@
 #include "Engine/Interface/Label.h"
+#include "Engine/Rendering/Renderer.h"
 #include "Games/RudaRizo/RudaRizoLevel.h"
 #include "Games/RudaRizo/RudaRizoPlayer.h"
 #include "Games/RudaRizo/RudaRizoViews.h"
@@ -56,6 +57,20 @@ TEST_F(RudaRizoRules, TheFinishJudgesByQuality) {
     EXPECT_TRUE(PlayLevel(nullptr) == (quality >= 0.5f ? Ending::Won : Ending::Lost)) << text;
     EXPECT_NEAR(RudaRizoPlayerManager::Instance->EvaluateChoices(), quality, 0.0001f) << text;
   }
+}
+
+TEST_F(RudaRizoRules, OnlyAPuddleMakesTheBabyDirty) {
+  Begin("_");
+  const auto getDirt = [this] {
+    Someone->Wait(0.4f);
+    float dirt = 0;
+    for (const auto& renderer : FindInScenes<RudaRizoPlayerController>()->FindAllInChildren<Renderer>())
+      for (const auto& material : renderer->Materials) dirt = std::max(dirt, material->GetFloat("_Dirtiness"));
+    return dirt;
+  };
+  EXPECT_EQ(getDirt(), 0);
+  RudaRizoPlayerManager::Instance->SetPuddlesPickedUp(1);
+  EXPECT_GT(getDirt(), 0);
 }
 
 TEST_F(RudaRizoRules, ABabyThatIsStoppedWhileItGetsUpStaysThere) {
