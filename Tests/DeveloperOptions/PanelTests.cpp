@@ -157,6 +157,17 @@ Tinker:
   EXPECT_TRUE(FindObject("IntOption"));
 }
 
+TEST_F(Tools, AControlWithTooFewFieldsIsNamed) {
+  Open(R"(
+Panel: { components: { Canvas: {} }, children: { Narrow: { copy: TypedOption, components: {
+  Kestrane.DeveloperOptions.DeveloperOptionsPropertyViewTyped: { InputFields: [X, Y] } } } } }
+)");
+  DevOpsVector3 place;
+  place.ID = "Place";
+  FindInScenes<DeveloperOptionsPropertyViewBase>()->Setup(place);
+  EXPECT_TRUE(Logged.Has("\"Narrow\" has 2 InputFields, but \"Place\" needs 3"));
+}
+
 TEST_F(Panel, ShowsTheFrameRateThroughAPause) {
   Seconds(0.2);
   Time::Scale = 0;

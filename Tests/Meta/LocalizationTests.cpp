@@ -80,6 +80,12 @@ TEST_F(LocalizationTest, TablesAreReadAndTheirFaultsReported) {
        })
     EXPECT_TRUE(Logged.Has(report)) << report;
   EXPECT_EQ(Logged.Count(LogLevel::Error), 4);
+
+  LocalizationDataManager& data = *Manager().LocalizationDataManager;
+  data.ContentDelimiter.clear();
+  data.ReloadData();
+  EXPECT_EQ(data.LoadLanguage(1)["Play"], "Jogar");
+  EXPECT_EQ(Logged.Count(LogLevel::Error), 5);
 }
 
 TEST_F(LocalizationTest, KeysThatALanguageLacksAreNamedAtTheStart) {

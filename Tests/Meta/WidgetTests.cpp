@@ -206,6 +206,10 @@ TEST_F(MetaWidgetTest, NumbersAreDragged) {
   EXPECT_EQ(drag({-1, 0}), "-1.00");
   EXPECT_EQ(drag({9999, 0}), "5.00");
   EXPECT_EQ(drag({0, 360}), "0.00");
+  number->UseDistanceCurve = true;
+  number->MaxCurveDistanceWidthPercentage = 0;
+  EXPECT_EQ(drag({0, 0}), "0.00");
+  EXPECT_EQ(drag({360, 0}), "1.00");
   number->DistanceMode = UIDraggableInt::DistanceType::Vertical;
   EXPECT_EQ(drag({0, 360}), "1.00");
   number->DistanceMode = UIDraggableInt::DistanceType::RadialCW;

@@ -134,8 +134,11 @@ void DeveloperOptionsPropertyViewTyped::SetupFields(OptionProperty& data) {
   auto* property = dynamic_cast<DeveloperOptionsDataSerializableValue<T>*>(&data);
   if (!property) return;
   const auto parts = PartsOf(property->CurrentValue);
+  if (parts.size() > InputFields.size())
+    return LogError("\"", GetObject().Name, "\" has ", InputFields.size(), " InputFields, but \"", data.ID, "\" needs ",
+                    parts.size());
   const auto show = [=, this] {
-    for (std::size_t i = 0; i < parts.size(); ++i) InputFields.at(i)->SetTextQuietly(ToText(*parts[i]));
+    for (std::size_t i = 0; i < parts.size(); ++i) InputFields[i]->SetTextQuietly(ToText(*parts[i]));
   };
   const auto take = [=, this](std::size_t part, const std::string& entry) {
     if (entry == ToText(*parts[part])) return;

@@ -96,10 +96,12 @@ DESCRIBE(ParticleSystemPeriodicRotationController, FIELDS(UseCachedRotation, YOf
 
 void ParticleSystemRotationController::OnFirstFrame() { FillWithTurns(rotations, *PS); }
 void ParticleSystemRotationController::OnFrame() {
+  FillWithTurns(rotations, *PS);  // there may be room for more by now
   const Vector3 target = TargetTransform->GetPosition();
   EditParticles(*PS, _particles, [&](Particle& particle, int i) {
     const Vector3 way = target - particle.Position;
-    const float share = engine::Clamp01(Vector3(way.x, 0, way.z).Length() / TargetRadius);
+    const float distance = Vector3(way.x, 0, way.z).Length();
+    const float share = distance < TargetRadius ? distance / TargetRadius : 1;
     particle.Rotation = -Slerp(Quaternion::LookRotation(way), rotations[i], StrengthCurve.Evaluate(share)).GetEuler();
   });
 }

@@ -59,6 +59,10 @@ engine::Ref<engine::Sprite> LocalizationSpriteData::GetSprite(const std::string&
 }
 
 void LocalizationDataManager::ReloadData() {
+  if (ContentDelimiter.empty()) {
+    LogError("Error - LocalizationDataManager - no ContentDelimiter, taking ;;");
+    ContentDelimiter = {";;"};
+  }
   _languageIDs.clear();
   LanguageCount = static_cast<int>(LanguageDataList.size());
   for (int i = 0; i < LanguageCount; ++i) AddIndex(_languageIDs, "language id", LanguageDataList[i].LanguageID, i);
@@ -167,7 +171,7 @@ void LocalizationDataManager::ReportMissingKeys() const {
 void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& texts, bool doReport, std::size_t column,
                                         std::size_t columns) const {
   static const std::vector<std::string> kLineSeparators{"\r\n", "\r", "\n"};
-  const std::string& delimiter = ContentDelimiter.at(0);
+  const std::string& delimiter = ContentDelimiter.front();
   int number = 0;
   for (const std::string_view line : SplitAtAny(table.Text, kLineSeparators)) {
     ++number;

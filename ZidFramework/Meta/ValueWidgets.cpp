@@ -107,9 +107,10 @@ void UIDraggableInt::Drag(const Vector2& pointer) {
   float distance = DistanceMode == DistanceType::Vertical     ? way.y
                    : DistanceMode == DistanceType::Horizontal ? way.x
                                                               : (way.x + way.y) / std::sqrt(2.f);
-  if (UseDistanceCurve)
-    distance *=
-        DistanceCurve.Evaluate(engine::Clamp01(std::abs(distance) / (MaxCurveDistanceWidthPercentage * screenWidth)));
+  if (UseDistanceCurve) {
+    const float length = std::abs(distance), curveEnd = MaxCurveDistanceWidthPercentage * screenWidth;
+    distance *= DistanceCurve.Evaluate(length < curveEnd ? length / curveEnd : 1);
+  }
   ChangeValue(_pressedValue + std::floor(ValueDeltaInWidth * distance / screenWidth));
 }
 
