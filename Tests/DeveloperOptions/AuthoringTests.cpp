@@ -2,15 +2,19 @@
 #include <tiny_obj_loader.h>
 #include <unistd.h>
 
+#include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/LineRenderer.h"
+#include "Engine/Rendering/SpriteRenderer.h"
 #include "Tests/DeveloperOptions/Tools.h"
-#include "ZidFramework/DeveloperOptions/Authoring.h"
 #include "ZidFramework/DeveloperOptions/GradientTools.h"
 #include "ZidFramework/DeveloperOptions/MidiNotes.h"
 #include "ZidFramework/DeveloperOptions/ObjExport.h"
+#include "ZidFramework/DeveloperOptions/PropertyRemoverFromAnimationClip.h"
+#include "ZidFramework/DeveloperOptions/SceneAreas.h"
+#include "ZidFramework/DeveloperOptions/ScenePictures.h"
 
 namespace fs = std::filesystem;
 using namespace engine;

@@ -4,10 +4,10 @@
 #include "Tests/DeveloperOptions/Tools.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
-#include "ZidFramework/DeveloperOptions/Authoring.h"
 #include "ZidFramework/DeveloperOptions/FeatureSets.h"
 #include "ZidFramework/DeveloperOptions/FrameRate.h"
 #include "ZidFramework/DeveloperOptions/Panel.h"
+#include "ZidFramework/DeveloperOptions/SceneAreas.h"
 #include "ZidFramework/DeveloperOptions/UnlockGrid.h"
 
 using namespace engine;

@@ -6,7 +6,7 @@
 #include "Engine/Rendering/LineRenderer.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/Gradients.h"
-#include "ZidFramework/DeveloperOptions/Authoring.h"
+#include "ZidFramework/DeveloperOptions/ScenePictures.h"
 
 using namespace engine;
 using GradientUtilityZid::LowestGradientHue;
