@@ -1,20 +1,26 @@
 #pragma once
 
-#include <cmath>
+// Parts of timed routines in which something changes little by little.
 
+#include <cmath>
+#include <functional>
+#include <type_traits>
+
+#include "Engine/Math/Curve.h"
+#include "Engine/Math/Vector.h"
 #include "Engine/Scene/Routine.h"
 #include "Engine/Scene/Time.h"
 
-// Part of a timed routine: calls `apply` once a frame with the share of the time that has passed, from 0 to just
-// below 1. What is to stand at the end, the routine sets itself:
+// Calls `apply` once a frame with the share of the time that has passed, from 0 to just below 1. What is to stand at
+// the end, the routine sets itself:
 //
 //   co_await OverTime(FadeTime, [&](float t) { CanvasGroup->Alpha = 1 - t; });
 //   CanvasGroup->Alpha = 0;
 //
 // Unscaled, it goes by the clock on the wall, also while the game is paused.
 template <class Apply>
-engine::Routine OverTime(float seconds, Apply apply, bool isScaled = true) {
-  for (float t = 0; t < seconds; t += isScaled ? engine::Time::Step : engine::Time::UnscaledStep) {
+engine::Routine OverTime(float seconds, Apply apply, bool isScaled = true, float start = 0) {
+  for (float t = start; t < seconds; t += isScaled ? engine::Time::Step : engine::Time::UnscaledStep) {
     apply(t / seconds);
     co_await engine::NextFrame();
   }
@@ -24,8 +30,38 @@ engine::Routine OverRealTime(float seconds, Apply apply) {
   return OverTime(seconds, std::move(apply), false);
 }
 
-// The same without an end: the share begins anew after so many seconds, or runs there and back again. A
-// round that takes no time stands at its end.
+enum class GlideStart {
+  Now,        // with 0, in the call that starts it
+  NextFrame,  // nothing until then, and that frame counts already
+};
+
+// The same for what ends as it went on: at last `apply` is called with exactly 1, also when it takes no time.
+template <class Apply>
+engine::Routine Glide(float seconds, Apply apply, GlideStart start = GlideStart::Now) {
+  const bool isNow = start == GlideStart::Now;
+  if (!isNow) co_await engine::NextFrame();
+  co_await OverTime(seconds, std::ref(apply), true, isNow ? 0 : engine::Time::Step);
+  apply(1.f);
+}
+
+// And for a number, vector, colour or rotation, along a curve over 0 to 1 that may swing beyond the two. It ends on
+// `to`, wherever the curve ends.
+//
+//   co_await Glide(OpenTime, OpenCurve, closed, open, [&](const Vector3& at) { Leaf->SetLocalPosition(at); });
+template <class Value, class Set>
+engine::Routine Glide(float seconds, engine::Curve curve, std::type_identity_t<Value> from, Value to, Set set,
+                      GlideStart start = GlideStart::Now) {
+  return Glide(
+      seconds,
+      [=](float t) mutable {
+        using engine::LerpUnclamped;
+        set(t < 1 ? LerpUnclamped(from, to, curve.Evaluate(t)) : to);
+      },
+      start);
+}
+
+// Without an end: the share begins anew after so many seconds, or runs there and back again. A round that takes no time
+// stands at its end.
 template <class Apply>
 engine::Routine OverAndOver(float seconds, bool isThereAndBack, Apply apply, bool isScaled = true, float start = 0) {
   if (seconds <= 0) {

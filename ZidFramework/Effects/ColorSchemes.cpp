@@ -108,8 +108,7 @@ void ColorRuntimeBridgeLives::StartBlinking() {
   StartRoutine(BlinkCRT());
 }
 engine::Routine ColorRuntimeBridgeLives::BlinkCRT() {
-  co_await OverTime(BlinkingDuration, [this](float t) { Apply(t); });
-  Apply(1);
+  co_await Glide(BlinkingDuration, [this](float t) { Apply(t); });
 }
 void ColorRuntimeBridgeLives::Apply(float t) {
   for (ExtraBlinkSet& set : ExtraBlinkSetList) set.Apply(t);

@@ -21,11 +21,9 @@ void RestartableImageAlphaTween::StartTween() {
 }
 Routine RestartableImageAlphaTween::TweenCRT() {
   const Color color = Image->Color;
-  const auto show = [&](float t) {
+  co_await Glide(Duration, [&](float t) {
     Image->SetColor(color.WithAlpha(VectorUtilityZid::Lerp(StartEndAlphaValue, Curve.Evaluate(t))));
-  };
-  co_await OverTime(Duration, show);
-  show(1);
+  });
 }
 
 DESCRIBE(RestartableImageColorTween,
@@ -134,12 +132,10 @@ DESCRIBE(TweenSkinnedMeshRendererBlendShapeEffect,
          FIELDS(_skinnedMeshRenderer, _blendShapeIndex, _startEndValue, _duration, _curve), OPERATIONS(StartBlend))
 
 Routine TweenSkinnedMeshRendererBlendShapeEffect::BlendCRT() {
-  const auto show = [this](float t) {
+  co_await Glide(_duration, [this](float t) {
     _skinnedMeshRenderer->SetBlendShapeWeight(_blendShapeIndex,
                                               VectorUtilityZid::Lerp(_startEndValue, _curve.Evaluate(t)));
-  };
-  co_await OverTime(_duration, show);
-  show(1);
+  });
 }
 
 DESCRIBE(RepetableTweenSkinnedMeshRendererBlendShapeEffect,

@@ -63,10 +63,8 @@ Routine TwoPhaseScaleTween::ScaleCRT() {
   if (InitialDelay > 0) co_await Seconds(InitialDelay);
   const Vector3 initial = TargetTransform->GetLocalScale();
   _initialScale = initial;
-  co_await OverTime(InitialDuration, [&](float t) {
-    TargetTransform->SetLocalScale(LerpUnclamped(initial, StartScale, InitialCurve.Evaluate(t)));
-  });
-  TargetTransform->SetLocalScale(StartScale);
+  co_await Glide(InitialDuration, InitialCurve, initial, StartScale,
+                 [this](const Vector3& scale) { TargetTransform->SetLocalScale(scale); });
   if (Delay > 0) co_await Seconds(Delay);
   co_await OverAndOver(Duration, true, [&](float t) {
     TargetTransform->SetLocalScale(LerpUnclamped(StartScale, EndScale, Curve.Evaluate(t)));
@@ -136,11 +134,9 @@ Routine CustomPositionTween::TweenCRT() {
   const Vector3 start =
       UseTransformPositionAsStartPosition ? PositionOf(*TransformToTween, UseLocalPosition) : StartPosition;
   const Vector3 end = UseEndStartDeltaAsOffset ? start + EndPosition - StartPosition : EndPosition;
-  const auto show = [&](float t) {
+  co_await Glide(Duration, [&](float t) {
     if (TransformToTween) Place(*TransformToTween, UseLocalPosition, LerpUnclamped(start, end, Curve.Evaluate(t)));
-  };
-  co_await OverTime(Duration, show);
-  show(1);
+  });
 }
 
 DESCRIBE(CustomRotationTween,
@@ -179,8 +175,7 @@ Routine CustomScaleTween::TweenCRT() {
   Vector3 start = UseTransformScaleAsStartScale ? TransformToTween->GetLocalScale() : StartScale;
   Vector3 end = UseEndStartDeltaAsOffset ? start + EndScale - StartScale : EndScale;
   if (ShouldReverse) std::swap(start, end);
-  co_await OverTime(Duration, [&](float t) {
-    if (TransformToTween) TransformToTween->SetLocalScale(LerpUnclamped(start, end, Curve.Evaluate(t)));
+  co_await Glide(Duration, Curve, start, end, [this](const Vector3& scale) {
+    if (TransformToTween) TransformToTween->SetLocalScale(scale);
   });
-  if (TransformToTween) TransformToTween->SetLocalScale(end);
 }

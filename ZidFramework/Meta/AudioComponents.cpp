@@ -67,9 +67,7 @@ void AudioSourceScaleVolumeBySettings::SetLocalVolumeScale(float scale) {
 }
 
 engine::Routine AudioSourceScaleVolumeBySettings::FadeCRT(float start, float end, float seconds, engine::Curve curve) {
-  const auto fadeTo = [&](float t) { SetLocalVolumeScale(engine::Lerp(start, end, curve.Evaluate(t))); };
-  co_await OverTime(seconds, fadeTo);
-  fadeTo(1);
+  co_await Glide(seconds, [&](float t) { SetLocalVolumeScale(engine::Lerp(start, end, curve.Evaluate(t))); });
 }
 
 DESCRIBE(AudioSourceScaleVolumeBySettings, OPERATIONS(SetLocalVolumeScale))

@@ -3,54 +3,17 @@
 // Ways to move that many games share.
 
 #include <optional>
-#include <type_traits>
 #include <vector>
 
 #include "Engine/Animation/Tween.h"
 #include "Engine/Math/Curve.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Rendering/Camera.h"
-#include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/OverTime.h"  // Glide
 
 namespace engine {
 class LineRenderer;
 }  // namespace engine
-
-// ---------------------------------------------------------------------------------------------------------- over time
-
-enum class GlideStart {
-  Now,        // with 0, in the call that starts it
-  NextFrame,  // nothing until then, and that frame counts already
-};
-
-// A routine, or a part of one, that calls `apply` once a frame with the share of the time that has passed, and at last
-// with exactly 1.
-template <class Apply>
-engine::Routine Glide(float seconds, Apply apply, GlideStart start = GlideStart::Now) {
-  if (seconds > 0 && start == GlideStart::Now) apply(0.f);
-  if (seconds > 0 || start == GlideStart::NextFrame) co_await engine::NextFrame();
-  for (float t = engine::Time::Step; t < seconds; t += engine::Time::Step) {
-    apply(t / seconds);
-    co_await engine::NextFrame();
-  }
-  apply(1.f);
-}
-
-// The same for a number, vector, colour or rotation, along a curve over 0 to 1 that may swing beyond the two. It ends
-// on `to`, wherever the curve ends.
-//
-//   co_await Glide(OpenTime, OpenCurve, closed, open, [&](const Vector3& at) { Leaf->SetLocalPosition(at); });
-template <class Value, class Set>
-engine::Routine Glide(float seconds, engine::Curve curve, std::type_identity_t<Value> from, Value to, Set set,
-                      GlideStart start = GlideStart::Now) {
-  return Glide(
-      seconds,
-      [=](float t) mutable {
-        using engine::LerpUnclamped;
-        set(t < 1 ? LerpUnclamped(from, to, curve.Evaluate(t)) : to);
-      },
-      start);
-}
 
 // ------------------------------------------------------------------------------------------------------------- shaking
 
