@@ -1,19 +1,10 @@
 #include "Games/RudezeVozuzud/RudezeVozuzudViews.h"
 
 #include "Engine/Animation/Tween.h"
-#include "ZidFramework/Meta/LocalizationAssigners.h"
+#include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
-
-namespace {
-
-void WriteOn(Label& label, const std::string& text) {
-  if (const auto words = label.Find<LocalizationUITextAssign>()) return words->SetupKeyAndLocalize(text);
-  label.Text = text;
-}
-
-}  // namespace
 
 void RudezeVozuzudUIController::PopulateList(
     const std::vector<LevelDataSerializable_RudezeVozuzud::InteractionType>& interactions) {
@@ -21,7 +12,7 @@ void RudezeVozuzudUIController::PopulateList(
     const auto label = Copy(InteractionTemplate, &ListHolder->GetTransform())->FindInChildren<RichLabel>(true);
     ThingsList.push_back(label);
     const int index = static_cast<int>(type);
-    WriteOn(*label, index < std::ssize(ThingsText) ? ThingsText[index] : ToText(type));
+    label->Text = Translated(index < std::ssize(ThingsText) ? ThingsText[index] : ToText(type));
   }
 }
 
@@ -70,7 +61,7 @@ void RudezeVozuzudTutorial::GetTutPlaying(int tutNr, int lvlNr) {
   _currentTut = TutData[tutNr].TutObject;
   if (_currentTut) _currentTut->SetActive(true);
   StartRoutine(TutTimeCRT(TutData[tutNr].TutTime));
-  WriteOn(*TutText, TutData[tutNr].TutText);
+  TutText->Text = Translated(TutData[tutNr].TutText);
 }
 
 Routine RudezeVozuzudTutorial::TutTimeCRT(float time) {

@@ -6,7 +6,7 @@
 #include "Engine/Scene/SceneEvent.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudLevel.h"
 
-// On a label that has a LocalizationUITextAssign, the texts of both views are keys of words.
+// The texts of both views may be keys of words.
 
 // The checklist: slides in between the chores, and out at a touch.
 class RudezeVozuzudUIController : public engine::Component {
