@@ -5,6 +5,7 @@
 #include "Engine/Interface/Label.h"
 #include "Engine/Interface/Widgets.h"
 #include "Games/DirareVove/DirareVoveMainController.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
 // Shows something of the figure while a level stands.
 class DirareVoveViewBase : public GameplayBehaviourBase {
@@ -13,8 +14,8 @@ class DirareVoveViewBase : public GameplayBehaviourBase {
   engine::Ref<engine::Canvas> Canvas;
 
   void OnCreated() override { Canvas->SetEnabled(false); }
-  void Setup() override { Canvas->SetEnabled(true); }
-  void Unsetup(bool isQuittingGameplay) override { Canvas->SetEnabled(false); }
+  void Setup() override { ThisLevel::Show(Canvas); }
+  void Unsetup(bool isQuittingGameplay) override {}
   COMPONENT(DirareVoveViewBase, GameplayBehaviourBase)
 };
 

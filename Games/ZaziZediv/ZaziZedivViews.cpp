@@ -69,7 +69,7 @@ void ZaziZedivMainView::Generate(const LevelDataSerializable_ZaziZediv& levelDat
 
   RawImageRectTransform->SetSize(Vector2(columns, rows) * PixelSizePerCell);
   RawImage->Texture = _goalTexture;
-  Canvas->SetEnabled(true);
+  ThisLevel::Show(Canvas);
 }
 
 void ZaziZedivMainView::PaintCell(int left, int bottom, int pitch, const Color& color) {

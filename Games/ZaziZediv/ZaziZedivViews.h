@@ -47,7 +47,7 @@ class ZaziZedivMainView : public GameplayBehaviourBase {
   engine::Ref<LevelDataSO_ZaziZediv> DebugLevelData;
 
   void Setup() override;
-  void Unsetup(bool isQuittingGameplay) override { Canvas->SetEnabled(false); }
+  void Unsetup(bool isQuittingGameplay) override {}
   void GenerateWithCustomLevel() { Generate(DebugLevelData->LevelDataSerializable); }
   void Generate(const LevelDataSerializable_ZaziZediv& levelData);
 
