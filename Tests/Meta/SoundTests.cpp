@@ -122,8 +122,8 @@ Silent: { active: false, copy: PitchedSound, components: { AudioSingleEffectPitc
   engine::Ref<engine::SceneObject> twin = engine::Copy(engine::Ref(&pop.GetObject()));
   twin->Name = "Twin";
   EXPECT_EQ(TakeFaults(),
-            "AudioSingleEffectPitchBrige - duplicate ID Pop on objects in this and next log: Pop\n"
-            "AudioSingleEffectPitchBrige - duplicate ID Pop on objects in this and prev log: Pop\n");
+            "AudioSingleEffectPitchBridge - duplicate AudioSingleEffectPitchBridge ID \"Pop\" on game object \"Pop\" and "
+            "\"Pop\"\n");
   twin->SetActive(false);  // the first one keeps the ID, so the twin is refused again
   twin->SetActive(true);
   EXPECT_NE(TakeFaults(), "");

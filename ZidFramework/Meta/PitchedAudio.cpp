@@ -14,35 +14,14 @@ void AudioSingleEffectPitchBridge::OnReset() {
   if (!MyTransform) MyTransform = &GetTransform();
 }
 
-void AudioSingleEffectPitchBridge::Register() {
-  engine::Ref<AudioSingleEffectPitchBridge>& known = (*IDToAudioEffectBridgeDictionary)[MyID];
-  if (!known) known = this;
-  if (known == this) return;
-  const auto log = [this](const AudioSingleEffectPitchBridge& bridge, const char* other) {
-    engine::Log(engine::LogLevel::Error,
-                engine::Join("AudioSingleEffectPitchBrige - duplicate ID ", MyID, " on objects in this and ", other,
-                             " log: ", bridge.GetObject().Name),
-                &bridge);
-  };
-  log(*known, "next");
-  log(*this, "prev");
-}
-
-void AudioSingleEffectPitchBridge::OnDisabled() {
-  const auto known = IDToAudioEffectBridgeDictionary->find(MyID);
-  if (known != IDToAudioEffectBridgeDictionary->end() && known->second == this)
-    IDToAudioEffectBridgeDictionary->erase(known);
-}
-
 void AudioSingleEffectPitchBridge::Play(const std::string& id) {
-  const auto known = IDToAudioEffectBridgeDictionary->find(id);
-  if (known != IDToAudioEffectBridgeDictionary->end() && known->second) return known->second->Play();
+  if (const auto known = IDToAudioEffectBridgeDictionary->Find(id)) return known->Play();
   bool isFound = false;
   for (const engine::Ref<AudioSingleEffectPitchBridge>& bridge :
        engine::FindAllInScenes<AudioSingleEffectPitchBridge>()) {
     if (bridge->MyID != id) continue;
     isFound = true;
-    bridge->Register();
+    IDToAudioEffectBridgeDictionary->Register(*bridge, *bridge);
     bridge->Play();
   }
   if (!isFound) engine::LogError("No AudioSingleEffectPitchBridge with ID \"", id, "\"");

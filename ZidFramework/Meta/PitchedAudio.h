@@ -1,13 +1,12 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Math/Vector.h"
 #include "Engine/Scene/Layers.h"
-#include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Core/Registries.h"
 
 class AudioSourcePooledMono;
 
@@ -16,8 +15,7 @@ class AudioSourcePooledMono;
 class AudioSingleEffectPitchBridge : public engine::Component {
  public:
   inline static Singleton<AudioSingleEffectPitchBridge> Instance;
-  inline static engine::PerRun<std::map<std::string, engine::Ref<AudioSingleEffectPitchBridge>>>
-      IDToAudioEffectBridgeDictionary;
+  inline static engine::PerRun<IDRegistry<AudioSingleEffectPitchBridge>> IDToAudioEffectBridgeDictionary;
 
   std::string MyID = "ID";
   bool CanPlay = true;
@@ -32,17 +30,17 @@ class AudioSingleEffectPitchBridge : public engine::Component {
   engine::Ref<AudioSourcePooledMono> AudioSourceTemplate;
   std::vector<engine::Ref<AudioSourcePooledMono>> FreeAudioSources;  // the one that waits longest first
 
+  const std::string& GetID() const { return MyID; }
   static void Play(const std::string& id);
   void Play();
   void Play(float pitch, float volumeScale);  // however short ago the last one was
   void PlayDone(const engine::Ref<AudioSourcePooledMono>& source) { FreeAudioSources.push_back(source); }
 
-  void OnEnabled() override { Register(); }
-  void OnDisabled() override;
+  void OnEnabled() override { IDToAudioEffectBridgeDictionary->Register(*this, *this); }
+  void OnDisabled() override { IDToAudioEffectBridgeDictionary->Unregister(*this); }
   void OnReset() override;
 
  private:
-  void Register();
   engine::Ref<engine::AudioClip> PickClip() const;
   void PlayClip(float pitch, const engine::Ref<engine::AudioClip>& clip, float volumeScale);
 
