@@ -34,6 +34,8 @@ std::string ReplaceInText(std::string text, std::string_view what, std::string_v
   return text;
 }
 
+std::string Quoted(std::string_view text) { return engine::Join('"', text, '"'); }
+
 void StringIDListData::RemoveTabsFromTextInputs() {
   LevelDataAreaString = ReplaceInText(LevelDataAreaString, "\t", "");
 }

@@ -9,6 +9,7 @@
 // Splits at each of the characters and drops empty pieces; nothing is trimmed.
 std::vector<std::string> SplitText(std::string_view text, std::string_view separators);
 std::string ReplaceInText(std::string text, std::string_view what, std::string_view with);
+std::string Quoted(std::string_view text);  // between double quotes
 
 struct StringListData {
   std::vector<std::string> IDList;

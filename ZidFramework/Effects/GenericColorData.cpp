@@ -78,18 +78,16 @@ void SceneColorInfoGenericMono::CacheColorsToColorDataSO(const engine::Ref<Color
 
 }  // namespace Kestrane::HypercasualFramework::ColorData
 
-#define DESCRIBE_HERE(Class, ...) DESCRIBE(Kestrane::HypercasualFramework::ColorData::Class, __VA_ARGS__)
-
-DESCRIBE_HERE(CDIDBase, FIELDS(ID))
-DESCRIBE_HERE(CDColorID, FIELDS(Color))
-DESCRIBE_HERE(CDGradientID, FIELDS(Gradient))
-DESCRIBE_HERE(CDSpriteID, FIELDS(Sprite))
-DESCRIBE_HERE(CDMaterialID, FIELDS(Material))
-DESCRIBE_HERE(CDTextureID, FIELDS(Texture))
-DESCRIBE_HERE(CDSSAEID, FIELDS(CDSSData))
-DESCRIBE_HERE(CDShaderProp, FIELDS(Type, Color, Vector, Texture))
-DESCRIBE_HERE(CDShaderPropID, FIELDS(ShaderProp))
-DESCRIBE_HERE(ColorDataGenericSerializable, FIELDS(ColorList, GradientList, SpriteList, MaterialList, TextureList,
-                                                   StandardShaderList, ShaderPropList))
-DESCRIBE_HERE(ColorDataGenericSO, FIELDS(ColorData))
-DESCRIBE_HERE(SceneColorInfoGenericMono)
+DESCRIBE_COLOR_DATA(CDIDBase, FIELDS(ID))
+DESCRIBE_COLOR_DATA(CDColorID, FIELDS(Color))
+DESCRIBE_COLOR_DATA(CDGradientID, FIELDS(Gradient))
+DESCRIBE_COLOR_DATA(CDSpriteID, FIELDS(Sprite))
+DESCRIBE_COLOR_DATA(CDMaterialID, FIELDS(Material))
+DESCRIBE_COLOR_DATA(CDTextureID, FIELDS(Texture))
+DESCRIBE_COLOR_DATA(CDSSAEID, FIELDS(CDSSData))
+DESCRIBE_COLOR_DATA(CDShaderProp, FIELDS(Type, Color, Vector, Texture))
+DESCRIBE_COLOR_DATA(CDShaderPropID, FIELDS(ShaderProp))
+DESCRIBE_COLOR_DATA(ColorDataGenericSerializable, FIELDS(ColorList, GradientList, SpriteList, MaterialList, TextureList,
+                                                         StandardShaderList, ShaderPropList))
+DESCRIBE_COLOR_DATA(ColorDataGenericSO, FIELDS(ColorData))
+DESCRIBE_COLOR_DATA(SceneColorInfoGenericMono)

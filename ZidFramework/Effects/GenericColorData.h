@@ -114,3 +114,5 @@ class SceneColorInfoGenericMono : public SceneColorInfoBaseMono {
 };
 
 }  // namespace Kestrane::HypercasualFramework::ColorData
+
+#define DESCRIBE_COLOR_DATA(Class, ...) DESCRIBE(Kestrane::HypercasualFramework::ColorData::Class, __VA_ARGS__)

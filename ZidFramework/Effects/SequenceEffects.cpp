@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
+#include "ZidFramework/Core/StringLists.h"
 #include "ZidFramework/Effects/SequenceSteps.h"
 
 using namespace engine;
 
 namespace {
-
-std::string Quoted(std::string_view text) { return Join("\"", text, "\""); }
 
 // Steps that take no time run inside one another, and composites are set up so. A circle of them would never end.
 class Nesting {

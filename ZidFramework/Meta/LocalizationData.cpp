@@ -14,8 +14,6 @@ using engine::LogError;
 
 namespace {
 
-std::string Quoted(std::string_view text) { return Join('"', text, '"'); }
-
 // Splits at any of the separators; where two fit, the earlier one in the list counts.
 std::vector<std::string_view> SplitAtAny(std::string_view text, const std::vector<std::string>& separators) {
   std::vector<std::string_view> pieces;
