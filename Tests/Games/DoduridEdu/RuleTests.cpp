@@ -29,6 +29,19 @@ TEST_F(SausageRun, AVeryLongSausageIsCutWhereTheBladeIs) {
   EXPECT_TRUE(GameplayManager::Instance->IsGameLost());
 }
 
+TEST_F(SausageRun, WhoSlipsIsSeenToTheTip) {
+  for (const int more : {0, 8}) {
+    DoduridEduPlayerController& sausage = Begin();
+    for (int i = 0; i < more; ++i) sausage.AddSegment();
+    PlayLevel(nullptr, 0.5f);
+    sausage.Slip();
+    Someone->Wait(5);
+    const Vector3 head = FindObject("Head")->GetTransform().GetPosition();
+    EXPECT_TRUE(Player::IsInView(head)) << more;
+    EXPECT_GT(Player::OnScreen(head).y, Player::OnScreen(*FindObject("Again")).y) << more;
+  }
+}
+
 TEST_F(SausageRun, ASliceCountsOnceHoweverManySegmentsTouchIt) {
   DoduridEduPlayerController& sausage = Begin();
   const int before = sausage.GetSegmentCount();
