@@ -1,5 +1,6 @@
 #include <set>
 
+#include "Engine/Rendering/Camera.h"
 #include "Games/DirezodUre/DirezodUreMainController.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Components/Movers.h"
@@ -53,6 +54,22 @@ TEST_F(Racing, WhoIsDownWhenTheRaceEndsStaysDown) {
   GameplayManager::Instance->GameOver();
   Someone->Wait(1);
   EXPECT_FALSE(Hero->CanUpdate);
+}
+
+TEST_F(Racing, ALoserInTheWaterFloatsInView) {
+  FallOff();
+  GameplayManager::Instance->GameOver();
+  Someone->Wait(3);
+  const Vector3 body = Hero->Ragdoll->RagdollRigidbodies.at(0)->GetPosition();
+  EXPECT_GT(body.y, FindObject("Water")->GetTransform().GetPosition().y - 0.1f);
+  EXPECT_TRUE(Player::IsInView(body));
+  EXPECT_GT(Player::OnScreen(body).y, Player::OnScreen(*FindObject("Again")).y);
+}
+
+TEST_F(Racing, TheCameraStaysBehindALoserForHeMayStandBeforeTheBunting) {
+  GameplayManager::Instance->GameOver();
+  Someone->Wait(3);
+  EXPECT_LT(Camera::GetMain()->GetTransform().GetPosition().z, Hero->GetTransform().GetPosition().z);
 }
 
 TEST_F(Racing, TiltWeakensTheDrive) {
