@@ -4,6 +4,7 @@
 #include "Games/VovoridIvador/VovoridIvador_Core.h"
 #include "Games/VovoridIvador/VovoridIvador_Player.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/Levels.h"
 
 using namespace engine;
 
@@ -32,6 +33,18 @@ TEST_F(Flight, AnObstaclesNameSaysHowItKills) {
     EXPECT_EQ(IsLimp(), name == "Obstacle Kind 0");
     EXPECT_EQ(Place().y < -2, name == "Obstacle Kind 1");
     EXPECT_EQ(Distance(Place(), Vector3(0, 0.6f, 6)) < 0.1f, name == "Obstacle Kind 2");
+  }
+}
+
+TEST_F(Flight, NoCourseIsFlownTwiceInARow) {
+  Launch();
+  LevelManager& levels = *LevelManager::Instance;
+  Ref<SceneObject> last;
+  for (int index = 1; index < 12; ++index) {
+    levels.SetCurrentLevelIndex(index);
+    const Ref<SceneObject> course = levels.GetLevelData<LevelDataTemplateSerializable>()->Template;
+    EXPECT_NE(course, last) << index;
+    last = course;
   }
 }
 
