@@ -88,6 +88,12 @@ TEST_F(VoduzaRaduRules, AStreakOnTheLevelSideOpensThePipeAtTheNextCatch) {
   EXPECT_EQ(CoinsInPipe(), 14u);  // twice 10 m, every 1.5 m
 }
 
+TEST_F(VoduzaRaduRules, ThePipeIsExplainedWhereItFirstComes) {
+  Launch();
+  GetIntoPlay();
+  EXPECT_TRUE(Pipe() && FindObject("FeverSign"));
+}
+
 TEST_F(VoduzaRaduRules, APipeWithoutSpacingGetsOneCoin) {
   Begin("P4;P4");
   SetField(*Pipe(), "_distanceBetweenCoins", 0.f);
