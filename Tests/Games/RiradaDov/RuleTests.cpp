@@ -1,4 +1,6 @@
 #include "Engine/Interface/Label.h"
+#include "Engine/Interface/Rectangle.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Platform/StoredSettings.h"
 #include "Games/RiradaDov/RiradaDovFinish.h"
 #include "Games/RiradaDov/RiradaDovReward.h"
@@ -54,6 +56,19 @@ TEST_F(Match, TheNeedleMultipliesOnlyWhatTheLevelEarned) {
   EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 1000 + earned * 9);
   GetIntoPlay();
   EXPECT_EQ(StoredSettings::GetInt("DizoriRuz"), 1000 + earned * 9) << "each level begins its own count";
+}
+
+TEST_F(Match, TheDialLeavesTheWinnerInView) {
+  Launch();
+  GetIntoPlay();
+  ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
+  Someone->Wait(4);
+  const auto corners = [](const char* name) { return FindObject(name)->Find<Rectangle>()->GetCorners(); };
+  const float dialTop = corners("Plate")[1].y / Screen::Height, bannerEnd = corners("Win Banner")[0].y / Screen::Height;
+  const Vector3 soles = FindObject("Runner")->GetTransform().GetPosition();
+  EXPECT_GT(Player::OnScreen(soles).y, dialTop);
+  EXPECT_LT(Player::OnScreen(soles + Vector3::Up).y, bannerEnd);
+  EXPECT_GT(corners("Claim Double")[0].x - corners("Claim")[3].x, 20);
 }
 
 TEST_F(Match, HolesSwallowAndWallsStop) {
