@@ -25,6 +25,11 @@ void ZivivevIdadMainController::Setup() {
   OnSetup.Invoke();
 }
 
+void ZivivevIdadMainController::Pause() {
+  Super::Pause();
+  DropStroke();  // a bullet may have cut it off
+}
+
 void ZivivevIdadMainController::Stop() {
   Super::Stop();
   DropStroke();
@@ -43,8 +48,12 @@ void ZivivevIdadMainController::CustomUpdate() {
     IsWaitingForUp = !PrimaryPointer::IsReleased();
     return;
   }
-  // A tap, or a stroke that a pause cut off, has left ink that is no part of the new shape.
-  if (PrimaryPointer::IsPressed() && InputController->CurrentStrokeCount == 0) InputController->Clear();
+  const int strokes = InputController->CurrentStrokeCount;
+  const bool wouldBeginShape = strokes == 0 || strokes == InputController->MaximumStrokeCount;
+  if (wouldBeginShape && PrimaryPointer::IsPressed()) {
+    DropStroke();  // the ink of a tap, or of a shape that was just compared
+    ResetStrokeMaterialColor();
+  }
   InputController->CustomUpdate();
 }
 

@@ -30,6 +30,7 @@ class ZivivevIdadMainController : public GameplayBehaviourBaseUpdateable {
   engine::SceneEvent OnUnsetup;
 
   void Setup() override;
+  void Pause() override;
   void Stop() override;
   void Unsetup(bool isQuittingGameplay) override;
   void CustomUpdate() override;

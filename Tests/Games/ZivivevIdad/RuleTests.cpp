@@ -70,6 +70,31 @@ TEST_F(ZivivevIdadRules, ATapLeavesNoInkInTheNextStroke) {
   EXPECT_EQ(FindInScenes<LineRenderer>()->GetPointCount(), 1);
 }
 
+TEST_F(ZivivevIdadRules, AShapeCountsHoweverSoonItFollowsTheLast) {
+  Begin(1);
+  int compared = 0;
+  Monster->OnCheckedStrokeOnLevelDidSolveSingle.AddListener([&](bool) { ++compared; });
+  for (int i = 0; i < 2; ++i) {
+    Someone->Drag({0.3f, 0.3f}, {0.7f, 0.3f}, 0.3f);
+    Someone->Frame();
+  }
+  EXPECT_EQ(compared, 2);
+}
+
+TEST_F(ZivivevIdadRules, AStrokeThatABulletCutsOffIsGoneAfterTheRevive) {
+  Begin(1);
+  const auto ink = FindInScenes<LineRenderer>();
+  Someone->Down({0.2f, 0.3f});
+  for (float x = 0.2f; !IsGamePaused(); x += 0.001f) {
+    Someone->Down({x, 0.3f});
+    Someone->Frame();
+  }
+  Someone->Up();
+  Press("Revive");
+  WaitFor(IsInPlay);
+  EXPECT_EQ(ink->GetPointCount(), 0);
+}
+
 TEST_F(ZivivevIdadRules, AVideoRemovesTheShootersAndTheirBullets) {
   Begin(2);
   const auto shooters = Monster->GetGroupAhead()->ObstacleList;
