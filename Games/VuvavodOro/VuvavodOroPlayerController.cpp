@@ -91,13 +91,14 @@ void VuvavodOroPlayerController::ShiftPosition(bool newHidden, bool isPuddle) {
 }
 
 void VuvavodOroPlayerController::ChangeHiddenState(bool isAfterExplosion) {
+  const bool isInside = _isHidden && _currentHideable;  // a melted one creeps in like any other
   if (!isAfterExplosion) {
     if (_currentPuddle) return ShiftPosition(!_isHidden, true);
     if (!_currentHideable) ChooseHideable();
   }
   if (!_currentHideable || (isAfterExplosion && _currentState != StateType::Idle)) return;
 
-  BeginShift(!_isHidden);
+  BeginShift(!isInside);
   const Vector3 here = MainRigidbody->GetPosition();
   if (_isHidden) {
     _currentHideable->SetCollliderEnabled(false);
@@ -127,13 +128,14 @@ void VuvavodOroPlayerController::MoveOutOfHideableItem(const Ref<VuvavodOroHidea
 
 Routine VuvavodOroPlayerController::ShiftCRT(bool newHidden, bool isPuddle, Vector3 currentPos, Vector3 targetPos,
                                              bool changeRigidbodyPosition) {
-  const bool changesForm = isPuddle || _isBlob;  // a blob that is tapped out beside an object stands up too
-  _isBlob = isPuddle && newHidden;
+  const bool melts = isPuddle && newHidden;
+  const bool changesForm = isPuddle || _isBlob;  // a blob that creeps into an object stands up there
+  const float wasVisible = newHidden && !_isBlob ? 1 : 0;
+  _isBlob = melts;
   co_await Glide(_shiftDuration, [&](float t) {
-    const float visible = newHidden ? 1 - t : t;
     if (changeRigidbodyPosition) MainRigidbody->SetPosition(Lerp(currentPos, targetPos, t));
-    UpdateHidingVisuals(visible);
-    if (changesForm) ShapeForms(visible);
+    UpdateHidingVisuals(Lerp(wasVisible, newHidden ? 0 : 1, t));
+    if (changesForm) ShapeForms(melts ? 1 - t : t);
   });
   if (HasEnded()) co_return;
   _currentState = StateType::Idle;
@@ -181,16 +183,19 @@ void VuvavodOroPlayerController::OnTriggerEnter(Collider& other) {
     _currentPuddle = puddle;
   } else if (OwnerOf<VuvavodOroGoal>(other)) {
     Win();
-  } else if (const auto guard = OwnerOf<VuvavodOroEnemy>(other); guard && !_isHidden) {
-    Touch(*guard, other.GetObject().Layer);
+  } else {
+    OnTriggerStay(other);
   }
 }
 
-void VuvavodOroPlayerController::Touch(VuvavodOroEnemy& guard, int layer) {
-  if (_enemyKillLayerMask.Has(layer)) {
-    guard.StartBeingAbsorbed(&GetTransform());
-  } else if (guard.GetCurrentState() != VuvavodOroEnemy::StateType::BeingAbsorbed) {
-    guard.NotifyEnterWithPlayer();
+void VuvavodOroPlayerController::OnTriggerStay(Collider& other) {
+  if (HasEnded() || _isHidden) return;
+  const auto guard = OwnerOf<VuvavodOroEnemy>(other);
+  if (!guard) return;
+  if (_enemyKillLayerMask.Has(other.GetObject().Layer)) {
+    guard->StartBeingAbsorbed(&GetTransform());
+  } else if (guard->GetCurrentState() != VuvavodOroEnemy::StateType::BeingAbsorbed) {
+    guard->NotifyEnterWithPlayer();
     Die();
   }
 }

@@ -61,6 +61,7 @@ class VuvavodOroPlayerController : public engine::Component {
   void OnDestroyed() override { UpdateHidingVisuals(1); }
   void OnPhysicsStep() override;
   void OnTriggerEnter(engine::Collider& other) override;
+  void OnTriggerStay(engine::Collider& other) override;  // guards: one may have come onto it while it was hidden
   void OnTriggerExit(engine::Collider& other) override;
 
  private:
@@ -68,7 +69,6 @@ class VuvavodOroPlayerController : public engine::Component {
   void End(StateType state);
   void Move();
   void Stand();
-  void Touch(VuvavodOroEnemy& guard, int layer);
   void BeginShift(bool newHidden);
   void ShiftFreely(bool newHidden);
   void ChooseHideable();

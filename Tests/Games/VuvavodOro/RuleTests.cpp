@@ -54,15 +54,31 @@ TEST_F(VuvavodOroRules, ComingOutStopsTheCountdown) {
   EXPECT_EQ(FindInScenes<VuvavodOroExplosionRadius>()->EnemiesInRange.size(), 4u);
 }
 
-TEST_F(VuvavodOroRules, ABlobThatIsTappedOutBesideAnObjectStandsUp) {
+TEST_F(VuvavodOroRules, AMeltedCreatureCreepsInAndStandsUpThere) {
   Begin(2);
   PutAt(kByTheBarrel);
   Creature->ShiftPosition(true, true);
   Someone->Wait(0.3f);
-  const Ref<Transform> upright = Creature->GetTransform().FindChild("Upright");
-  EXPECT_EQ(upright->GetLocalScale().x, 0);
   TapAndWait(0.3f);
-  EXPECT_EQ(upright->GetLocalScale().x, 1);
+  EXPECT_TRUE(Creature->IsHidden());
+  EXPECT_GT(Distance(Creature->GetTransform().GetPosition(), kByTheBarrel), 1);
+  EXPECT_EQ(Creature->GetTransform().FindChild("Upright")->GetLocalScale().x, 1);
+}
+
+TEST_F(VuvavodOroRules, WhoStandsUpUnderAGuardIsCaughtOrGulpsHimByTheSideHeCameWith) {
+  for (const bool isFront : {true, false}) {
+    Begin(1);
+    const Ref<Guard> guard = GuardAt({});
+    const Vector3 ahead = guard->GetTransform().GetForward() * (isFront ? 0.7f : -1);
+    Creature->SetHidden(true);
+    PutAt(guard->GetTransform().GetPosition() + ahead);
+    PutAt(guard->GetTransform().GetPosition());
+    EXPECT_TRUE(IsInPlay());
+    Creature->SetHidden(false);
+    Someone->Wait(0.6f);
+    EXPECT_EQ(GameplayManager::Instance->IsGameLost(), isFront);
+    EXPECT_EQ(!!guard, isFront);
+  }
 }
 
 TEST_F(VuvavodOroRules, AGuardChasesUntilTheCreatureHidesAndThenGoesBack) {
