@@ -73,6 +73,11 @@ TEST_F(VevaVevUdoveRules, TheSwarmMustOutnumberTheCity) {
   }
 }
 
+TEST_F(VevaVevUdoveRules, NumberFourTakesTheThirdCityAsItsSignSays) {
+  Begin(0, 3);
+  EXPECT_GT(Creature->EvolutionPhase[2], FindInScenes<VevaVevUdove_CityFight>()->StickmenAmount);
+}
+
 TEST_F(VevaVevUdoveRules, ALargePlantTakesAllThatWasEaten) {
   Begin(0, 2);
   Creature->StartRoutine(Creature->Evolve(Creature->EvolutionPhase[0]));
