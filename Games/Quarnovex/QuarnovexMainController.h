@@ -8,7 +8,7 @@ class GameplayBehaviourInputManagerDraggable;
 class State;
 
 // A runner is dragged across a winding road, to gems and gates that evolve it from fish to astronaut, and past what
-// takes it back. It wins at the road's end, and loses when the first stage has nothing left to give.
+// takes it back. It wins at the road's end, and loses when it runs into spikes or a saw.
 //
 // Brings a runner into each level and hands it the player's drags. Among the gameplay behaviours it stands after the
 // road's builder and the input manager, and before those who look for the runner.

@@ -27,6 +27,13 @@ class QuarnovexPurse : public QuarnovexGame {
     StoredSettings::Open(_settings);
     Launch();
   }
+  void WinAndGoOn() {
+    Runner()->OnGameWon.Invoke();
+    GameplayManager::Instance->GameWon();
+    Seconds(4);
+    Tap("Next Button");
+    Seconds(2);  // an ad came and went
+  }
   static int Coins() { return CurrencyController::Instance->GetCurrentCurrency(); }
   static std::string WornHat() {
     const Ref<SkinObjectWearer> wearer = FindInScenes<SkinObjectWearer>();
@@ -117,20 +124,13 @@ TEST_F(QuarnovexPurse, SettingsAreKept) {
 }
 
 TEST_F(QuarnovexPurse, EveryThirdLevelBringsAGift) {
-  const auto win = [&] {
-    Runner()->OnGameWon.Invoke();
-    GameplayManager::Instance->GameWon();
-    Seconds(4);
-    Tap("Next Button");
-    Seconds(2);  // an ad came and went
-  };
   StartLevel(2);
-  win();
+  WinAndGoOn();
   EXPECT_EQ(Level(), 3);
   Seconds(3);
   Tap("Decline");
   TapAt({0.5f, 0.3f});
-  win();
+  WinAndGoOn();
   EXPECT_EQ(Level(), 3) << "it waits for the choice";
   Tap("Second");
   Tap("Continue");
@@ -138,6 +138,18 @@ TEST_F(QuarnovexPurse, EveryThirdLevelBringsAGift) {
   EXPECT_EQ(Level(), 4);
   EXPECT_TRUE(IsSeen("Start Screen"));
   EXPECT_NE(StoredSettings::GetText("SkinPurchasedIndices"), "");
+}
+
+TEST_F(QuarnovexPurse, AnOfferWaitsForTheGiftAndShowsItsPicture) {
+  StartLevel(9);  // declines the offer there
+  WinAndGoOn();
+  EXPECT_TRUE(IsSeen("Second"));
+  EXPECT_FALSE(IsSeen("Ape Panel"));
+  Tap("Second");
+  Tap("Continue");
+  Seconds(1);
+  ASSERT_TRUE(IsSeen("Ape Panel"));
+  EXPECT_TRUE(FindObject("Ape Panel")->GetTransform().FindChild("Preview")->GetObject().IsActive());
 }
 
 TEST_F(QuarnovexPurse, EveryThreeLevelsHaveAMoodOfTheirOwn) {
