@@ -220,5 +220,4 @@ DESCRIBE(GameplayManager,
                     ProgressToNextState, SetFromOverWonToMenuLevelFlag, Pause, Resume, Stop, Unsetup))
 
 DESCRIBE(GameplayManagerEditorTestBridge,
-         FIELDS(UseComboKeyForActivation, ComboKeyForActivation, LoseKey, WinKey, RestartKey, PauseResumeKey,
-                ResetAndPlayFirstLevelKey, ResumePostOverKey))
+         FIELDS(LoseKey, WinKey, RestartKey, PauseResumeKey, ResetAndPlayFirstLevelKey, ResumePostOverKey))

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "Engine/Platform/Input.h"
 #include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
+#include "ZidFramework/Core/TestBridgeBase.h"
 
 // Turns the changes of the game's state into calls on the level's behaviours and into the events that everybody else
 // listens to. A level ends only through GameWon and GameOver, and is always taken down before the next one is chosen.
@@ -79,18 +79,13 @@ class GameplayManager : public engine::Component {
   COMPONENT(GameplayManager, engine::Component)
 };
 
-// The keys with which a test bench may drive the game; who reads them decides what they do.
-class GameplayManagerEditorTestBridge : public engine::Component {
+class GameplayManagerEditorTestBridge : public TestBridgeBase {
  public:
-  bool UseComboKeyForActivation = true;
-  engine::KeyCode ComboKeyForActivation = engine::KeyCode::LeftShift;
   engine::KeyCode LoseKey = engine::KeyCode::Q;
   engine::KeyCode WinKey = engine::KeyCode::W;
   engine::KeyCode RestartKey = engine::KeyCode::R;
   engine::KeyCode PauseResumeKey = engine::KeyCode::Space;
   engine::KeyCode ResetAndPlayFirstLevelKey = engine::KeyCode::E;
   engine::KeyCode ResumePostOverKey = engine::KeyCode::S;
-
-  bool IsComboKeyValid() const { return !UseComboKeyForActivation || engine::Input::IsKeyHeld(ComboKeyForActivation); }
-  COMPONENT(GameplayManagerEditorTestBridge, engine::Component)
+  COMPONENT(GameplayManagerEditorTestBridge, TestBridgeBase)
 };

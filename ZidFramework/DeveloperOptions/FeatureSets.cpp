@@ -116,5 +116,4 @@ DESCRIBE(SceneObjectFeatureData, FIELDS(SceneObjectsToActivateList, SceneObjects
 DESCRIBE(SceneObjectFeatureDataSet, FIELDS(FeatureValue, FeatureData))
 DESCRIBE(SceneObjectFeatureSetBehaviour, FIELDS(FeatureID, FeatureDataSetList))
 DESCRIBE(FeatureSetRuntimeManagerTestBridge,
-         FIELDS(FeatureSetRuntimeManager, UseComboKeyForActivation, ComboKeyForActivation, DefaultFeatureSetKey,
-                PreviousFeatureSetKey, NextFeatureSetKey))
+         FIELDS(FeatureSetRuntimeManager, DefaultFeatureSetKey, PreviousFeatureSetKey, NextFeatureSetKey))

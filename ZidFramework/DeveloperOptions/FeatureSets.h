@@ -4,11 +4,11 @@
 // the scene show the objects and wear the materials that the values name.
 
 #include "Engine/Content/Asset.h"
-#include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Material.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
 #include "ZidFramework/Core/StringLists.h"
+#include "ZidFramework/Core/TestBridgeBase.h"
 
 struct FeatureSetData {
   std::string FeatureID;  // its name, for people
@@ -111,17 +111,13 @@ class SceneObjectFeatureSetBehaviour : public FeatureSetBehaviourBase {
   COMPONENT(SceneObjectFeatureSetBehaviour, FeatureSetBehaviourBase)
 };
 
-// The keys with which a test bench may switch the sets; who reads them decides what they do.
-class FeatureSetRuntimeManagerTestBridge : public engine::Component {
+class FeatureSetRuntimeManagerTestBridge : public TestBridgeBase {
  public:
   engine::Ref<::FeatureSetRuntimeManager> FeatureSetRuntimeManager;
-  bool UseComboKeyForActivation = true;
-  engine::KeyCode ComboKeyForActivation = engine::KeyCode::LeftShift;
   engine::KeyCode DefaultFeatureSetKey = engine::KeyCode::F;
   engine::KeyCode PreviousFeatureSetKey = engine::KeyCode::G;
   engine::KeyCode NextFeatureSetKey = engine::KeyCode::H;
 
-  bool IsComboKeyValid() const { return !UseComboKeyForActivation || engine::Input::IsKeyHeld(ComboKeyForActivation); }
   void OnReset() override;
-  COMPONENT(FeatureSetRuntimeManagerTestBridge, engine::Component)
+  COMPONENT(FeatureSetRuntimeManagerTestBridge, TestBridgeBase)
 };

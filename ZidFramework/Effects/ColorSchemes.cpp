@@ -93,8 +93,7 @@ DESCRIBE(ColorRuntimeBridgeLevels,
          OPERATIONS(SetupColorByLevel))
 
 void ColorRuntimeBridgeLevelsEditorTestBridge::OnReset() { FillOwn(*this, ColorRuntimeBridgeLevels); }
-DESCRIBE(ColorRuntimeBridgeLevelsEditorTestBridge, FIELDS(ColorRuntimeBridgeLevels, UseComboKeyForActivation,
-                                                          ComboKeyForActivation, PreviousColorKey, NextColorKey))
+DESCRIBE(ColorRuntimeBridgeLevelsEditorTestBridge, FIELDS(ColorRuntimeBridgeLevels, PreviousColorKey, NextColorKey))
 
 // --------------------------------------------------------------------------------------------------------------- lives
 

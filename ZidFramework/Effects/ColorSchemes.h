@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "Engine/Content/Asset.h"
-#include "Engine/Platform/Input.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Core/TestBridgeBase.h"
 #include "ZidFramework/Effects/ObjectEffects.h"
 
 // A game that looks different from level to level has a scheme for each look: an asset of its own class, with its
@@ -100,19 +100,14 @@ class ColorRuntimeBridgeLevels : public engine::Component {
   COMPONENT(ColorRuntimeBridgeLevels, engine::Component)
 };
 
-// The keys with which a test bench may step through the schemes; who reads them decides what they do.
-class ColorRuntimeBridgeLevelsEditorTestBridge : public engine::Component {
+class ColorRuntimeBridgeLevelsEditorTestBridge : public TestBridgeBase {
  public:
   engine::Ref<::ColorRuntimeBridgeLevels> ColorRuntimeBridgeLevels;
-  bool UseComboKeyForActivation = true;
-  engine::KeyCode ComboKeyForActivation = engine::KeyCode::LeftShift;
   engine::KeyCode PreviousColorKey = engine::KeyCode::A;
   engine::KeyCode NextColorKey = engine::KeyCode::Y;
 
-  bool IsComboKeyValid() const { return !UseComboKeyForActivation || engine::Input::IsKeyHeld(ComboKeyForActivation); }
-
   void OnReset() override;
-  COMPONENT(ColorRuntimeBridgeLevelsEditorTestBridge, engine::Component)
+  COMPONENT(ColorRuntimeBridgeLevelsEditorTestBridge, TestBridgeBase)
 };
 
 // Flashes materials when a life is lost.

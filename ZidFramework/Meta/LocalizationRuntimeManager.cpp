@@ -154,8 +154,4 @@ DESCRIBE(LocalizationRuntimeManager, FIELDS(LocalizationDataManager), OVERLOAD(S
 
 DESCRIBE(SetLanguageEffect, FIELDS(LanguageID), OPERATIONS(Execute))
 
-bool LocalizationRuntimeManagerEditorTestBridge::IsComboKeyValid() const {
-  return !UseComboKeyForActivation || engine::Input::IsKeyHeld(ComboKeyForActivation);
-}
-DESCRIBE(LocalizationRuntimeManagerEditorTestBridge,
-         FIELDS(UseComboKeyForActivation, ComboKeyForActivation, PreviousLanguage, NextLanguage))
+DESCRIBE(LocalizationRuntimeManagerEditorTestBridge, FIELDS(PreviousLanguage, NextLanguage))

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Engine/Platform/Input.h"
 #include "Engine/Scene/Component.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Core/TestBridgeBase.h"
 #include "ZidFramework/Meta/LocalizationData.h"
 
 // Knows the player's language and every text in it. It stays when another scene is loaded, and remembers the language
@@ -64,14 +64,9 @@ class SetLanguageEffect : public engine::Component {
   COMPONENT(SetLanguageEffect, engine::Component)
 };
 
-// The keys with which testers go through the languages.
-class LocalizationRuntimeManagerEditorTestBridge : public engine::Component {
+class LocalizationRuntimeManagerEditorTestBridge : public TestBridgeBase {
  public:
-  bool UseComboKeyForActivation = true;
-  engine::KeyCode ComboKeyForActivation = engine::KeyCode::LeftShift;
   engine::KeyCode PreviousLanguage = engine::KeyCode::X;
   engine::KeyCode NextLanguage = engine::KeyCode::C;
-
-  bool IsComboKeyValid() const;
-  COMPONENT(LocalizationRuntimeManagerEditorTestBridge, engine::Component)
+  COMPONENT(LocalizationRuntimeManagerEditorTestBridge, TestBridgeBase)
 };

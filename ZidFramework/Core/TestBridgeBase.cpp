@@ -1,0 +1,3 @@
+#include "ZidFramework/Core/TestBridgeBase.h"
+
+DESCRIBE(TestBridgeBase, FIELDS(UseComboKeyForActivation, ComboKeyForActivation))
