@@ -77,13 +77,18 @@ TEST_F(StormRules, ASideWindCarriesTheRunnerUnlessItSteersIntoIt) {
 
 TEST_F(StormRules, OnlyASlingThatIsHitAndHasWindLaunches) {
   const struct {
+    int level;
     const char* sling;
     float aside;
     bool launches;
-  } cases[] = {{"Sling", 0, true}, {"Sling", 3, false}, {"SlackSling", 0, false}};
-  for (const auto& [name, aside, launches] : cases) {
-    SCOPED_TRACE(Join(name, " ", aside));
-    Begin(3);
+  } cases[] = {{1, "Sling", 0, true},
+               {1, "Sling", 3, false},
+               {2, "Sling", -3, false},
+               {3, "Sling", 3, false},
+               {3, "SlackSling", 0, false}};
+  for (const auto& [level, name, aside, launches] : cases) {
+    SCOPED_TRACE(Join(name, " of level ", level, ", ", aside));
+    Begin(level);
     const Vector3 sling = FindObject(name)->GetTransform().GetPosition();
     PutRunnerAt(sling + Vector3(aside, 0, -6));
     const auto hasFlown = [&] { return Runner().GetTransform().GetPosition().z > sling.z + 18; };
