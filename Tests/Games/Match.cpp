@@ -1,6 +1,7 @@
 #include "Tests/Games/Match.h"
 
 #include "Engine/Content/Pack.h"
+#include "Engine/Math/Random.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/StoredSettings.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -84,6 +85,17 @@ void Match::Let(const std::function<void()>& act, float seconds, const std::func
   }
   Someone->_hasSeenEnough = nullptr;
   Someone->Up();
+}
+
+int Match::CountIdleWins(int level, int starts) {
+  int wins = 0;
+  for (int start = 1; start <= starts; ++start) {
+    Launch(level);
+    Random::Seed(start);
+    GetIntoPlay();
+    wins += PlayLevel(nullptr, 90) == Ending::Won;
+  }
+  return wins;
 }
 
 int Match::CountLevels() const {

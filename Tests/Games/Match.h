@@ -22,6 +22,9 @@ class Match : public Play {
   Ending PlayLevel(void (Player::*way)(), float seconds = 0);
   void Let(const std::function<void()>& act, float seconds);  // the player do something else, for so long at most
 
+  // Of so many first starts, each with its own chances, those in which the untouched level is won.
+  int CountIdleWins(int level, int starts);
+
   int CountLevels() const;
   static bool IsInPlay();
 

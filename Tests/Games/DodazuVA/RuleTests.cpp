@@ -34,6 +34,11 @@ TEST_F(DodazuVAMatch, ADeadAgentIsKilledOnlyOnce) {
   EXPECT_TRUE(GameplayManager::Instance->IsGameLost());
 }
 
+TEST_F(DodazuVAMatch, WhoStandsStillSeldomWins) {
+  EXPECT_LE(CountIdleWins(2, 10), 2);
+  EXPECT_LE(CountIdleWins(4, 10), 1);
+}
+
 TEST_F(DodazuVAMatch, FewMaterialsAreUsedInTurn) {
   Begin();
   Rules().EnemyMaterialList.resize(2);

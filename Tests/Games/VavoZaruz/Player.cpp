@@ -13,7 +13,7 @@ struct LaneRacer : Player {
   LaneRacer() {
     Buttons.push_back("Left Car");
     MeantErrors = {"Generate next segment from the car"};
-    LevelToLose = 4;  // the first races forgive nearly everything
+    LevelToLose = 2;  // the first race forgives nearly everything
     PortraitLevel = 4;
     PortraitShare = 0.423f;
   }

@@ -38,6 +38,20 @@ TEST(VavoZaruzBuffs, FadeAndOneWithoutDurationIsOverEvenInAPause) {
   EXPECT_EQ(stat.DefaultValue, 5);
 }
 
+TEST_F(VavoZaruzRules, WhoDoesntSteerSeldomWins) {
+  EXPECT_LE(CountIdleWins(2, 10), 2);
+  EXPECT_LE(CountIdleWins(5, 10), 2);
+}
+
+TEST_F(VavoZaruzRules, WhoLosesIsToldHisPlace) {
+  Launch(2);
+  GetIntoPlay();
+  ASSERT_TRUE(PlayLevel(&Player::Lose) == Ending::Lost);
+  EXPECT_GT(Car().MyCurrentOrder, 3);
+  EXPECT_EQ(FindObject("Final Place")->Find<Label>()->Text,
+            VavoZaruzCarOrderUI::GetFullStringForOrder(Car().MyCurrentOrder + 1));
+}
+
 TEST_F(VavoZaruzRules, CarsThatAreLevelKeepTheirPlaces) {
   Field().Unsetup(false);
   Field().CarsToSpawnCount = 20;  // a short list comes out in order from any sort
