@@ -84,11 +84,9 @@ TEST_F(LaneLevels, TellWhichPiecesAreMissing) {
   const auto asset = engine::Make<LevelDataSO_GenericRunnerLanes>();
   asset->Name = "Level7";
   asset->LevelDataSerializable.LevelDataAreaString = "A;_";
-  asset->Initialize();
   Level->CheckIDLevelData(asset);
   EXPECT_TRUE(Logged.Has("Check IDs - All IDs from levelDataSO Level7 were found in the list."));
   asset->LevelDataSerializable.LevelDataAreaString = "A;X\nY;X";
-  asset->Initialize();
   Level->CheckIDLevelData(asset);
   EXPECT_TRUE(Logged.Has("IDs missing for levelDataSO Level7:3 IDs: \"X\", \"Y\", \"X\""));
 }

@@ -139,6 +139,7 @@ Ref<SceneObject> GenericStraightRunnerLevelController::PlaceCell(const std::stri
 void GenericStraightRunnerLevelController::CheckIDLevelData(
     const Ref<LevelDataSO_GenericRunnerLanes>& levelDataSO) const {
   if (!levelDataSO) return;
+  levelDataSO->Initialize();  // one that was never played has no lanes yet
   std::string missing;
   int count = 0;
   for (const LaneData& lane : levelDataSO->LevelDataSerializable.Data)
