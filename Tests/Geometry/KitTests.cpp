@@ -137,6 +137,18 @@ TEST_F(Kits, GridSwipe) {
   EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
 }
 
+TEST_F(Kits, GridSwipeBegunAnewInMidMove) {
+  Start("GridSwipeKit");
+  const engine::Transform& piece = engine::FindInScenes<GenericGridPlayerController>()->GetTransform();
+  const engine::Vector3 start = piece.GetPosition();
+  Drag(0.3f, 0.6f, 0.4f, 0);
+  Frames(5);
+  EXPECT_NE(piece.GetPosition(), start);
+  Manager().DoResetLevelKeepScore();
+  Seconds(1);
+  EXPECT_EQ(piece.GetPosition(), start);
+}
+
 TEST_F(Kits, CurveRunner) {
   Start("CurveRunnerKit");
   const auto level = engine::FindInScenes<GenericCurveLevelController>();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Engine/Animation/Tween.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Log.h"
 
@@ -108,8 +107,9 @@ void GenericGridMovementController::MoveTo(const Vector3& endPos, SwipeDirection
 
 engine::Routine GenericGridMovementController::MoveCRT(Vector3 endPos, SwipeDirection dir, float distance) {
   const float duration = distance / _playerMoveSpeed;
-  engine::TweenValue(_myRigidbody, &engine::Rigidbody::GetPosition, &engine::Rigidbody::MovePosition, endPos, duration)
-      .Ease(MoveCurve);
+  _move = engine::TweenValue(_myRigidbody, &engine::Rigidbody::GetPosition, &engine::Rigidbody::MovePosition, endPos,
+                             duration)
+              .Ease(MoveCurve);
   co_await engine::Seconds(duration);
   OnMovementStop.Invoke();
   OnMovementStopDirection.Invoke(dir);
@@ -117,7 +117,10 @@ engine::Routine GenericGridMovementController::MoveCRT(Vector3 endPos, SwipeDire
   OnMovementFinish.Invoke();
 }
 
-void GenericGridMovementController::Unsetup() { StopRoutines("MoveCRT"); }
+void GenericGridMovementController::Unsetup() {
+  StopRoutines("MoveCRT");
+  _move.Kill();  // else it went on in the next level
+}
 
 DESCRIBE(GenericGridMovementController,
          FIELDS(_myRigidbody, MoveCurve, _playerMoveSpeed, _delayBeforeNextMove, OnMovementStart, OnMovementStop),

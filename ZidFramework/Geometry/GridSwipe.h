@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Animation/Tween.h"
 #include "Engine/Math/Curve.h"
 #include "Engine/Scene/Layers.h"
 #include "ZidFramework/Core/SafeEvent.h"
@@ -86,6 +87,7 @@ class GenericGridMovementController : public engine::Component {
   engine::Ref<engine::Rigidbody> _myRigidbody;
   float _playerMoveSpeed = 5;          // cells per second
   float _delayBeforeNextMove = 0.15f;  // seconds after arriving
+  engine::Tween _move;
   COMPONENT(GenericGridMovementController, engine::Component)
 };
 
