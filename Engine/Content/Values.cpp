@@ -273,6 +273,10 @@ const ContentNode& ItemAt(const ContentNode& node, std::size_t index) {
   return node.IsList() ? node.Items[index] : node;
 }
 
+void RequireItems(const ContentNode& node, std::size_t count) {
+  if (!node.IsList() || node.Items.size() != count) node.Fail(Join("expected a list of ", count, " values"));
+}
+
 void* MakeRecord(const Type& type) { return type.makeRecord(); }
 
 void* ReadPolymorphic(const ContentNode& node, ContentReader& reader, const Type& base) {

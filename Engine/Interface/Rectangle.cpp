@@ -69,11 +69,8 @@ void PlainValue<Margins>::Read(Margins& value, const ContentNode& node, ContentR
   }
 }
 
-#define NAMED(name, field) \
-  ::engine::Field { name, offsetof(Self, field), &::engine::kFieldType<decltype(Self::field)> }
-DESCRIBE(Rectangle,
-         (Fields{{NAMED("Anchor", _anchor), NAMED("Pivot", _pivot), NAMED("Position", _position), NAMED("Size", _size),
-                  NAMED("Margins", _margins), NAMED("", _placed)}}),
+DESCRIBE(Rectangle, FIELD_AS(_anchor, "Anchor"), FIELD_AS(_pivot, "Pivot"), FIELD_AS(_position, "Position"),
+         FIELD_AS(_size, "Size"), FIELD_AS(_margins, "Margins"), FIELD_AS(_placed, ""),
          (Operations{{MakeOperation<Self, &Self::SetPosition>("Position", &Self::SetPosition),
                       MakeOperation<Self, &Self::SetSize>("Size", &Self::SetSize)}}),
          OPERATIONS(SetPosition, SetSize, SetWidth, SetHeight, SetPivot))

@@ -12,9 +12,8 @@
 namespace engine {
 
 // A value that is kept private, so that setting it is noticed; content and bound events call it by its own name.
-#define VALUE(name, field, setter)                                                    \
-  (Fields{{Field{name, offsetof(Self, field), &kFieldType<decltype(Self::field)>}}}), \
-      (Operations{{MakeOperation<Self, &Self::setter>(name, &Self::setter)}}), OPERATIONS(setter)
+#define VALUE(name, field, setter) \
+  FIELD_AS(field, name), (Operations{{MakeOperation<Self, &Self::setter>(name, &Self::setter)}}), OPERATIONS(setter)
 
 DESCRIBE(Widget, FIELDS(Interactable, Face, PressedColor, DisabledColor, PressedScale), OPERATIONS(SetInteractable))
 DESCRIBE(Button, FIELDS(OnClick), OPERATIONS(Click))

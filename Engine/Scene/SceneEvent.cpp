@@ -17,14 +17,37 @@ bool Fits(const FieldType* given, const FieldType* taken) {
   return given && (*given->info == *taken->info || (*given->info == typeid(int) && *taken->info == typeid(float)));
 }
 
-// Of operations that share a name, the first that takes what the call gives.
-const Operation* FindCall(const Type& kind, std::string_view name, bool isFixed, const FieldType* given) {
+// Of operations that share a name, the first that takes what the event gives.
+const Operation* FindCall(const Type& kind, std::string_view name, const FieldType* given) {
   for (const Type* type = &kind; type; type = type->base)
-    for (const Operation& operation : type->operations) {
-      const FieldType* taken = operation.argument;
-      if (operation.name == name && (isFixed ? taken != nullptr : !taken || Fits(given, taken))) return &operation;
-    }
+    for (const Operation& operation : type->operations)
+      if (operation.name == name && (!operation.argument || Fits(given, operation.argument))) return &operation;
   return kind.FindOperation(name);
+}
+
+bool CanRead(const FieldType& type, const ContentNode& node, ContentReader& reader) {
+  const std::shared_ptr<void> value(type.make(), type.destroy);
+  try {
+    type.read(value.get(), node, reader);
+    return true;
+  } catch (const ContentError&) {
+    return false;
+  }
+}
+
+// The first that can take this argument. A text could be anything, so operations that take one are asked last.
+const Operation* FindCallWith(const Type& kind, std::string_view name, const ContentNode& with, ContentReader& reader) {
+  std::vector<const Operation*> offered;
+  for (const Type* type = &kind; type; type = type->base)
+    for (const Operation& operation : type->operations)
+      if (operation.name == name && operation.argument) offered.push_back(&operation);
+  if (offered.empty()) return kind.FindOperation(name);
+  if (offered.size() == 1) return offered.front();
+  const auto takesNoText = [](const Operation* one) { return *one->argument->info != typeid(std::string); };
+  std::ranges::stable_partition(offered, takesNoText);
+  for (const Operation* one : offered)
+    if (CanRead(*one->argument, with, reader)) return one;
+  return offered.front();
 }
 
 // What may answer a call to an object, in the order in which they are asked.
@@ -115,7 +138,7 @@ void BoundCalls::Read(const ContentNode& node, ContentReader& reader, const Fiel
       if (dot != std::string::npos && (!only || !kind.Is(*only))) continue;
       for (const Type* at = &kind; at; at = at->base)
         for (const Operation& offered : at->operations) known.push_back(offered.name);
-      call.operation = FindCall(kind, operation, with != nullptr, type);
+      call.operation = with ? FindCallWith(kind, operation, *with, reader) : FindCall(kind, operation, type);
       if (!call.operation) call.field = kind.FindField(operation);
       if (!call.operation && !call.field) continue;
       call.target = candidate;

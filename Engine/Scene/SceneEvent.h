@@ -14,8 +14,9 @@ namespace engine {
 //
 //   OnReached:
 //     - { target: Lamp, call: SwitchOff }
-//     - { target: Counter, call: Add, with: 3 }      # without `with`, the event's own argument is passed
-//     - { target: Counter, call: Counter.Value }     # one component's; a field is set like an operation is called
+//     - { target: Counter, call: Add, with: 3 }          # without `with`, the event's own argument is passed
+//     - { target: Camera, call: Shake, with: [0.5, 2] }  # several arguments
+//     - { target: Counter, call: Counter.Value }         # one component's; a field is set like an operation is called
 class BoundCalls {
  public:
   void Invoke(const void* argument, const FieldType* type) const;

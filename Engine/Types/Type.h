@@ -13,7 +13,8 @@
 //   DESCRIBE(Rotator, FIELDS(Speed), OPERATIONS(Stop))           // Rotator.cpp
 //
 // ASSET does the same for data assets, RECORD for plain structs that stand as fields in other types. Whatever is not
-// named in FIELDS is run-time state: content can't set it and copies begin without it.
+// named in FIELDS is run-time state: content can't set it and copies begin without it. A field that designers know by
+// another name, because a hook has it or it is kept private, stands beside them: FIELD_AS(_onDestroyed, "OnDestroyed").
 //
 // A type described from outside its namespace, DESCRIBE(Tools::Probe), is called by its full name: "Tools.Probe".
 
@@ -38,7 +39,7 @@ struct Field {
   const FieldType* type = nullptr;
 };
 
-// A public method that content can call: with nothing, or with one argument of the given type.
+// A public method that content can call: with nothing, or with an argument of the given type; several are a tuple.
 struct Operation {
   std::string_view name;
   const FieldType* argument = nullptr;
@@ -166,6 +167,14 @@ Operation MakeOperation(std::string_view name, R (C::*)(A)) {
             (FromOrigin<Self>(target)->*Method)(*static_cast<const Argument*>(argument));
           }};
 }
+template <class Self, auto Method, class C, class R, class First, class Second, class... Rest>
+Operation MakeOperation(std::string_view name, R (C::*)(First, Second, Rest...)) {
+  using Arguments = std::tuple<std::remove_cvref_t<First>, std::remove_cvref_t<Second>, std::remove_cvref_t<Rest>...>;
+  return {name, &kFieldType<Arguments>, [](void* target, const void* arguments) {
+            std::apply([&](const auto&... argument) { (FromOrigin<Self>(target)->*Method)(argument...); },
+                       *static_cast<const Arguments*>(arguments));
+          }};
+}
 template <class Self, auto Method, class C, class R, class... A>
 Operation MakeOperation(std::string_view name, R (C::*)(A...) const) {
   return MakeOperation<Self, Method>(name, static_cast<R (C::*)(A...)>(nullptr));
@@ -184,9 +193,12 @@ Operation MakeOperation(std::string_view name, R (C::*)(A...) const) {
 #define ENGINE_STEP(macro, first, ...) macro(first) __VA_OPT__(ENGINE_AGAIN ENGINE_PARENS(macro, __VA_ARGS__))
 #define ENGINE_AGAIN() ENGINE_STEP
 
-#define ENGINE_FIELD(f) ::engine::Field{#f, offsetof(Self, f), &::engine::kFieldType<decltype(Self::f)>},
+#define ENGINE_NAMED_FIELD(f, name) \
+  ::engine::Field { name, offsetof(Self, f), &::engine::kFieldType<decltype(Self::f)> }
+#define ENGINE_FIELD(f) ENGINE_NAMED_FIELD(f, #f),
 #define ENGINE_OPERATION(f) ::engine::MakeOperation<Self, &Self::f>(#f, &Self::f),
 #define FIELDS(...) (::engine::Fields{{ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__)}})
+#define FIELD_AS(f, name) (::engine::Fields{{ENGINE_NAMED_FIELD(f, name)}})
 #define OPERATIONS(...) (::engine::Operations{{ENGINE_EACH(ENGINE_OPERATION, __VA_ARGS__)}})
 #define ORDER(n) (::engine::Order{n})
 

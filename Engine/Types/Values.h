@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <string>
+#include <tuple>
 #include <type_traits>
 #include <typeinfo>
 #include <vector>
@@ -177,6 +178,20 @@ struct Value<std::vector<T>> {
     } else {
       return LocateInItems(value.data(), value.size(), sizeof(T), &LocateHandle<T>, handle, way);
     }
+  }
+};
+
+// All arguments of an operation that takes several, as a list.
+void RequireItems(const ContentNode& node, std::size_t count);
+template <class... T>
+struct Value<std::tuple<T...>> {
+  static void Read(std::tuple<T...>& value, const ContentNode& node, ContentReader& reader) {
+    RequireItems(node, sizeof...(T));
+    std::size_t i = 0;
+    std::apply([&](T&... item) { (Value<T>::Read(item, ItemAt(node, i++), reader), ...); }, value);
+  }
+  static void Copy(std::tuple<T...>& to, const std::tuple<T...>& from) {
+    std::apply([&](T&... copy) { std::apply([&](const T&... item) { (Value<T>::Copy(copy, item), ...); }, from); }, to);
   }
 };
 

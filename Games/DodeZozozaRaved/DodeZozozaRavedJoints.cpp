@@ -28,7 +28,7 @@ void DodeZozozaRavedJointBase::SwitchKeepingPose(Component& component, bool isEn
 
 DESCRIBE(DodeZozozaRavedJointRotation,
          FIELDS(_rotationYAxisXInput, _rotationXAxisYInput, _yRotationRange, _xRotationRange, _deltaMultiplier),
-         OPERATIONS(CacheRotations))
+         OPERATIONS(CacheRotations, RotateToCustomRotations, RotateToCachedRotations))
 
 void DodeZozozaRavedJointRotation::CacheRotations() {
   _x = DeltaAngle(0, _rotationXAxisYInput->GetLocalEuler().x);

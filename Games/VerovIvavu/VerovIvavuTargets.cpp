@@ -7,11 +7,7 @@
 
 using namespace engine;
 
-// Designers know the event by the name that a hook has here.
-DESCRIBE(VerovIvavuTarget,
-         (Fields{{{"DestroyLayerMask", offsetof(Self, DestroyLayerMask), &kFieldType<LayerMask>},
-                  {"OnDestroyed", offsetof(Self, OnBroken), &kFieldType<SceneEvent>}}}),
-         OPERATIONS(CustomDestroy))
+DESCRIBE(VerovIvavuTarget, FIELDS(DestroyLayerMask), FIELD_AS(OnBroken, "OnDestroyed"), OPERATIONS(CustomDestroy))
 DESCRIBE(VerovIvavuTargetManager)
 DESCRIBE(VerovIvavuSetAutoMass, FIELDS(Rb, Tr, MassFactor), OPERATIONS(UpdateMass))
 DESCRIBE(VerovIvavuRandomMaterialAssignTarget, FIELDS(TargetRenderer))

@@ -4,10 +4,8 @@
 
 using namespace engine;
 
-// This game's designers know the fields by these names.
-DESCRIBE(ZuruvizStepView, (Fields{{{"_controller", offsetof(Self, Controller), &kFieldType<Ref<IPlayerEndedStep>>},
-                                   {"_resetButton", offsetof(Self, ResetButton), &kFieldType<Ref<Button>>},
-                                   {"_finishButton", offsetof(Self, NextButton), &kFieldType<Ref<Button>>}}}))
+DESCRIBE(ZuruvizStepView, FIELD_AS(Controller, "_controller"), FIELD_AS(ResetButton, "_resetButton"),
+         FIELD_AS(NextButton, "_finishButton"))
 DESCRIBE(ZuruvizModellingView)
 DESCRIBE(ZuruvizResizingView)
 DESCRIBE(ZuruvizColorSelectionElementView, FIELDS(Index, Button, SelectedImage, ColorImage))

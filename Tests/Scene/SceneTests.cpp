@@ -3,6 +3,7 @@
 #include "Engine/Scene/Time.h"
 #include "Engine/Types/Untyped.h"
 #include "Tests/Play.h"
+#include "ZidFramework/Core/Overloads.h"
 
 using namespace engine;
 
@@ -117,6 +118,20 @@ class Counter : public Component {
 };
 DESCRIBE(Counter, FIELDS(Stages, Friends, Temper, Weight, OnChanged), OPERATIONS(Add, Cheer))
 
+// Has a name for many things.
+class Radio : public Component {
+ public:
+  std::string Heard;
+  void Play(const std::string& song) { Heard += "song " + song + ", "; }
+  void Play(int channel) { Heard += Join("channel ", channel, ", "); }
+  void Play(Mood mood) { Heard += mood == Mood::Wild ? "wild, " : "calm, "; }
+  void Play(const Ref<SceneObject>& listener, float volume) { Heard += Join("at ", volume, " to ", listener->Name); }
+  SceneEvent OnSwitched;
+  COMPONENT(Radio, Component)
+};
+DESCRIBE(Radio, FIELDS(OnSwitched), OVERLOAD(Play, const std::string&), OVERLOAD(Play, int), OVERLOAD(Play, Mood),
+         OVERLOAD(Play, const Ref<SceneObject>&, float))
+
 struct SceneTest : Play {
   SceneTest() { Diary::Lines.clear(); }
   std::vector<std::string> Take() { return std::exchange(Diary::Lines, {}); }
@@ -175,6 +190,18 @@ B: { components: { Counter: { OnChanged: [ { target: A, call: Add, with: 1 }, { 
   for (int i = 0; i < 2; ++i) FindObject("A")->Find<Counter>()->Add(0);
   EXPECT_TRUE(Logged.Has("the events that call it go round in a circle"));
   EXPECT_EQ(Logged.Lines.size(), 1u);
+}
+
+TEST_F(SceneTest, AFixedArgumentFindsTheOperationThatTakesIt) {
+  Open(R"(
+Radio:
+  components:
+    Radio: { OnSwitched: [ { call: Play, with: 7 }, { call: Play, with: Wild }, { call: Play, with: Wild Horses }, { call: Play, with: [Bear, 0.5] } ] }
+Bear: {}
+)");
+  const Ref<Radio> radio = Copy(FindInScenes<Radio>());
+  radio->OnSwitched.Invoke();
+  EXPECT_EQ(radio->Heard, "channel 7, wild, song Wild Horses, at 0.5 to Bear");
 }
 
 TEST_F(SceneTest, CopiesReferToThemselves) {
@@ -349,6 +376,8 @@ TEST_F(SceneTest, WrongContentSaysWhereAndWhatWasMeant) {
        "test.yaml:1:55: no operation `Fly` on \"A\""},
       {"A: { components: { Counter: { OnChanged: { target: A, call: Add, with: two } } } }",
        "test.yaml:1:66: expected a whole number, found \"two\", for `Counter.Add`"},
+      {"A: { components: { Radio: { OnSwitched: { call: Play, with: [B] } } } }",
+       "test.yaml:1:55: expected a whole number, for `Radio.Play`"},
       {"A: { components: { Counter: { Friends: [ Gaet ] } } }\nGate: {}",
        "test.yaml:1:42: no object or template \"Gaet\"; did you mean `Gate`?"},
       {"A: { components: { Counter: { OnChanged: { target: Gaet, call: Add } } } }\nB: { children: { Gate: {} } }",

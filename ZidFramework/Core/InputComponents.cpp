@@ -154,9 +154,7 @@ void ProxyMovableMouseInputController::CustomUpdate() {
 }
 
 DESCRIBE(ProxyMovableMouseInputController, FIELDS(IProxyMovableBehaviour, Speed))
-// Designers know the event by the name that the hook has here.
-DESCRIBE(PointerDownHandler,
-         (engine::Fields{{{"OnPointerDown", offsetof(Self, _onPointerDown), &engine::kFieldType<engine::SceneEvent>}}}))
+DESCRIBE(PointerDownHandler, FIELD_AS(_onPointerDown, "OnPointerDown"))
 
 Vector3 CrossMobileInputUtilityZid::GetFirstMouseTouchPosition() {
   const std::vector<engine::Finger>& fingers = Input::GetFingers();

@@ -8,7 +8,8 @@ using namespace engine;
 DESCRIBE(ChaseCameraBase,
          FIELDS(_followTarget, HeightOffset, _autoRotate, _rotation, _tilt, _distance, _followSmoothing,
                 _rotationSmoothing),
-         OVERLOAD(SetFollowTarget, const Ref<Transform>&), OPERATIONS(ClearFollowTarget))
+         OVERLOAD(SetFollowTarget, const Ref<Transform>&), OVERLOAD(SetFollowTarget, const Ref<Transform>&, float),
+         OPERATIONS(ClearFollowTarget, Shake))
 
 void ChaseCameraBase::SetFollowTarget(const Ref<Transform>& target, float heightOffset) {
   _followTarget = target;

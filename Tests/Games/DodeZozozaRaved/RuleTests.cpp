@@ -2,6 +2,7 @@
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
+#include "ZidFramework/Core/SceneEvents.h"
 
 using namespace engine;
 
@@ -102,6 +103,27 @@ TEST_F(DodeZozozaRavedRules, AScrewdriverThatWasPutAwayForgetsItsScrew) {
   }
   for (int i = 0; i < 120; ++i) driver->UpdateToJoystickDelta({0, 1});
   EXPECT_FALSE(screw->IsUnscrewed());
+}
+
+TEST_F(Play, DesignersTurnAJoint) {
+  Open(R"(
+Wrist:
+  components:
+    DodeZozozaRavedJointRotation: { _rotationYAxisXInput: ., _rotationXAxisYInput: Pitch }
+    SceneEventBoolEffect:
+      OnTrue: { call: RotateToCustomRotations, with: [10, 20, 0.5, { linear: [0, 0, 1, 1] }] }
+      OnFalse: { call: RotateToCachedRotations, with: [0, 1] }
+  children: { Pitch: {} }
+)");
+  const auto angles = [] {
+    return Vector2(FindObject("Pitch")->GetTransform().GetLocalEuler().x,
+                   FindObject("Wrist")->GetTransform().GetEuler().y);
+  };
+  FindInScenes<SceneEventBoolEffect>()->Trigger(true);
+  Seconds(1);
+  EXPECT_LT(Distance(angles(), Vector2(10, 20)), 0.01f);
+  FindInScenes<SceneEventBoolEffect>()->Trigger(false);
+  EXPECT_LT(Distance(angles(), Vector2(0, 0)), 0.01f);
 }
 
 }  // namespace

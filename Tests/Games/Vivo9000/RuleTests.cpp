@@ -6,6 +6,7 @@
 #include "Games/Vivo9000/Vivo9000Player.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Effects/SequenceSteps.h"
 #include "ZidFramework/Meta/Currency.h"
 
 using namespace engine;
@@ -110,10 +111,17 @@ TEST_F(Arena, AShotPassesThroughWhoeverHasOutgrownItsThrower) {
 }
 
 TEST_F(Play, AShakenCameraComesBack) {
-  Open("View: { at: [0, 0, -5], components: { Vivo9000CameraController: { _tilt: 0 } } }");
+  Open(R"(
+View:
+  at: [0, 0, -5]
+  components:
+    Vivo9000CameraController: { _tilt: 0 }
+    EventEffect: { ExecuteEvent: [ { call: SetFollowTarget, with: [Fighter, 0] }, { call: Shake, with: [0.5, 0.2] } ] }
+Fighter: {}
+)");
   const auto camera = FindInScenes<Vivo9000CameraController>();
   const auto offPlace = [&] { return Distance(camera->GetTransform().GetPosition(), Vector3(0, 0, -5)); };
-  camera->Shake(0.5f, 0.2f);
+  FindInScenes<EventEffect>()->Execute();
   Frames(3);
   EXPECT_NEAR(offPlace(), 0.5f, 0.001f);
   Seconds(0.3);
