@@ -177,7 +177,7 @@ class MaterialPoolController : public engine::Component {
   engine::Ref<engine::Material> GetFreeMaterial(const engine::Ref<engine::Material>& original);
   void ReturnUsedMaterial(const engine::Ref<engine::Material>& original, const engine::Ref<engine::Material>& used);
 
-  void OnEnabled() override;  // throws when a material is known already
+  void OnEnabled() override;
   void OnDestroyed() override;
 
  private:

@@ -1,10 +1,16 @@
 #include "ZidFramework/Core/Utilities.h"
 
 #include <numeric>
+#include <stdexcept>
 
 engine::Vector3 VectorUtilityZid::AngleTOXZVector(float angle) {
   const float radians = angle * engine::Radians;
   return {std::cos(radians), 0, -std::sin(radians)};
+}
+
+int ListUtilityZid::DrawIndex(std::size_t count) {
+  if (count == 0) throw std::out_of_range("there is nothing to draw from, the list is empty");
+  return engine::Random::Range(0, static_cast<int>(count));
 }
 
 void ListUtilityZid::FillWithIndices(std::vector<int>& list, int count) {

@@ -7,6 +7,7 @@
 #include "Engine/Math/Geometry.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Math/Vector.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Scene/Layers.h"
 #include "Engine/Scene/Scene.h"
 
@@ -42,7 +43,6 @@ inline float RandomAngleRadians() { return RandomAngleDegrees() * engine::Radian
 
 }  // namespace RandomUtilityZid
 
-// Those that pick an element need a list that has one.
 namespace ListUtilityZid {
 
 inline engine::Ref<engine::SceneObject> ObjectOf(engine::SceneObject& object) { return &object; }
@@ -56,19 +56,21 @@ void Shuffle(std::vector<T>& list) {
     if (other != i) std::swap(list[i], list[other]);
   }
 }
+int DrawIndex(std::size_t count);  // of a list with so many; throws where there is none
 template <class T>
 const T& GetAtRandomIndex(const std::vector<T>& list) {
-  return list.at(engine::Random::Range(0, static_cast<int>(list.size())));
+  return list[DrawIndex(list.size())];
 }
 template <class T>
 T RemoveAtRandomIndexAndReturn(std::vector<T>& list) {
-  const int index = engine::Random::Range(0, static_cast<int>(list.size()));
-  T removed = std::move(list.at(index));
+  const int index = DrawIndex(list.size());
+  T removed = std::move(list[index]);
   list.erase(list.begin() + index);
   return removed;
 }
 template <class T>
 void RemoveAtRandomIndex(std::vector<T>& list) {
+  if (list.empty()) return engine::LogError("There is nothing to remove, the list is empty");
   RemoveAtRandomIndexAndReturn(list);
 }
 // Takes out so many by chance that `count` remain, in their order.

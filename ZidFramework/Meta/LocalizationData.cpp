@@ -11,6 +11,7 @@
 
 using engine::Join;
 using engine::LogError;
+using engine::Quoted;
 
 namespace {
 
