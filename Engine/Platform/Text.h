@@ -41,8 +41,6 @@ std::string Join(const Parts&... parts) {
   return text;
 }
 
-inline std::string Quoted(std::string_view text) { return Join('"', text, '"'); }
-
 // In a UTF-8 text: the other bytes go on with a character.
 inline bool BeginsCharacter(char byte) { return (byte & 0xc0) != 0x80; }
 

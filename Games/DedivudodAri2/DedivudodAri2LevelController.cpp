@@ -1,5 +1,5 @@
 #include "Games/DedivudodAri2/DedivudodAri2LevelController.h"
 
 DESCRIBE(LevelDataSerializable_DedivudodAri2)
-DESCRIBE(LevelDataSO_DedivudodAri2, FIELDS(LevelDataSerializable))
+DESCRIBE(LevelDataSO_DedivudodAri2, FIELDS(LevelDataSerializable), OPERATIONS(ParsePregenerator))
 DESCRIBE(DedivudodAri2LevelController)

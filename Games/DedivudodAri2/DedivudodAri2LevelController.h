@@ -12,6 +12,7 @@ class LevelDataSO_DedivudodAri2 : public LevelDataFromTextBaseSO {
  public:
   LevelDataSerializable_DedivudodAri2 LevelDataSerializable;
 
+  void ParsePregenerator() { LevelDataSerializable.ParsePregenerator(); }
   LevelDataFromTextBaseSerializable* GetSerializableLevelDataFromText() override { return &LevelDataSerializable; }
   ASSET(LevelDataSO_DedivudodAri2, LevelDataFromTextBaseSO)
 };

@@ -170,4 +170,13 @@ TEST_F(ShapeRecognition, TheGridIsSeen) {
   EXPECT_EQ(white, 9);  // the thick dot's upper part
 }
 
+TEST_F(ShapeRecognition, DesignersStampTheirOwnDots) {
+  OpenSheet("", ", PixelPaddingArray: [[0, 0], [2, 1]]");
+  Sheet().PixelPadding = 2;
+  Sheet().UpdatePixelArray(true);
+  Sheet().SetPixel(4, 0);
+  EXPECT_EQ(std::ranges::count(Sheet().CurrentPixels, 1), 2);
+  EXPECT_EQ(Sheet().CurrentPixels[6 + 8], 1);
+}
+
 }  // namespace

@@ -267,6 +267,17 @@ Corner: {}
   EXPECT_FLOAT_EQ(at("Side").GetLocalScale().y, 0.001f);
 }
 
+TEST_F(SpawnTest, ARectangleMayBeginAnywhere) {
+  Open(R"(
+Dough:
+  at: [5, 0, 5]
+  components: { RectangleSpreadingController: { CenterTransformToScalePosition: Top, SideRootScaleYTransform: Top, MinReachedSizeLeftBottom: [4, 0, 4], MaxReachedSizeRightTop: [6, 0, 6] } }
+Top: {}
+)");
+  The<RectangleSpreadingController>().UpdateSpreading({6, 0, 5});
+  ExpectNear(FindObject("Top")->GetTransform().GetPosition(), {5.25f, 0, 5});
+}
+
 TEST_F(SpawnTest, ASlabIsBrushedToItsLimits) {
   Open("Dough: { components: { MeshFilter: {}, RectangleSpreadingMeshController: {} } }");
   auto& dough = The<RectangleSpreadingMeshController>();

@@ -143,6 +143,12 @@ TEST_F(Tools, GradientsAreSortedShownAndBaked) {
   EXPECT_EQ(FindInScenes<LineRenderer>()->GetStartColor(), Color::Red);
   EXPECT_EQ(FindInScenes<LineRenderer>()->GetTransform().GetPosition(), Vector3(-0.375f, 0.75f, 0));
 
+  Tap("Dusk");
+  const Ref<Texture> dusk = TakeExport("Dusk");
+  ASSERT_TRUE(dusk);
+  EXPECT_EQ(Vector2Int(dusk->GetWidth(), dusk->GetHeight()), Vector2Int(512, 1));
+  EXPECT_EQ(dusk->GetPixel(511, 0), Color::FromText("#2b2350"));
+
   skies.Gradients.assign(40, Gradient());  // equals keep their order
   for (int i = 0; i < 40; ++i) skies.Gradients[i].AlphaKeys[0].Alpha = i;
   skies.SortGradientsByHighestHue();

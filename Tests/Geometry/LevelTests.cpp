@@ -170,6 +170,19 @@ Later: { at: [0, 0, 80], components: { *set : { _transform: ., OnDeactivate: { t
   EXPECT_TRUE(Logged.Lines.empty());
 }
 
+TEST_F(LaneLevels, ArePregeneratedByDesignersToo) {
+  Open(R"(
+Writer:
+  components:
+    EnableTrigger:
+      TriggerOnFirstEnable: true
+      OnEnableEvent:
+        call: ParsePregenerator
+        target: { LevelDataSO_GenericCurve: { LevelDataSerializable: { PregeneratorDataString: "Gate,5", AllLanesElementIDList: Gate } } }
+)");
+  EXPECT_TRUE(Logged.Has("___\nGate_5\n___\n"));
+}
+
 TEST(CurveLevels, ArePregeneratedIntoLanes) {
   engine::Random::Seed(5);
   LevelDataSerializable_GenericCurve level;

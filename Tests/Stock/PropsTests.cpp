@@ -9,6 +9,7 @@
 #include "Engine/Scene/Layers.h"
 #include "Engine/Scene/Scene.h"
 #include "Tests/Play.h"
+#include "ZidFramework/Core/Gradients.h"
 
 using namespace engine;
 
@@ -28,6 +29,10 @@ class PropsTest : public Play {
     return FindInScenes<T>();
   }
 };
+
+TEST_F(PropsTest, AGradientsPictureIsWideEnough) {
+  EXPECT_GE(TextureCreationSettings::GetInstance()->GenerateTextureFromGradient({})->GetWidth(), 256);
+}
 
 TEST_F(PropsTest, EveryPieceLoadsAndRuns) {
   for (const char* folder : {"Shapes", "Props", "Stage", "Moods", "Backdrops", "Particles"})

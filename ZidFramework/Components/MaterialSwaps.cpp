@@ -1,5 +1,6 @@
 #include "ZidFramework/Components/MaterialSwaps.h"
 
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/LineRenderer.h"
 #include "Engine/Rendering/SpriteRenderer.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
@@ -13,6 +14,10 @@ using engine::Vector2;
 
 namespace {
 
+bool HasSteps(int steps, const engine::Component& owner) {
+  if (steps < 1) Log(engine::LogLevel::Error, "OffsetVectorRange must be 1 or more", &owner);
+  return steps >= 1;
+}
 // No two get the same step, as long as there are enough.
 void ShiftApart(const std::vector<Ref<Material>>& materials, const Vector2& way, int steps) {
   ShuffleBag bag;
@@ -33,6 +38,7 @@ void SetAll(const std::vector<RendererSlot>& slots, const Ref<Material>& materia
 // -------------------------------------------------------------------------------------- the same picture, each shifted
 
 void SetMaterialInstancesRandomPan::Execute() {
+  if (!HasSteps(OffsetVectorRange, *this)) return;
   if (_materialInstanceList.empty())
     for (const Ref<Renderer>& renderer : RendererList) {
       if (!renderer) continue;
@@ -53,9 +59,14 @@ DESCRIBE(SetMaterialInstancesRandomPan, FIELDS(RendererList, ExecuteOnEnable, Of
          OPERATIONS(Execute))
 
 void SetMaterialInstancesRandomPanSharedRenderer::Execute() {
+  if (!HasSteps(OffsetVectorRange, *this)) return;
   if (_materialInstanceList.empty())
     for (const RendererData& data : RendererList) {
-      _materialInstanceList.push_back(data.RendererList.at(0)->GetSharedMaterial()->Copy());
+      if (data.RendererList.empty()) {
+        Log(engine::LogLevel::Error, "A record of the RendererList has no renderers", this);
+        continue;
+      }
+      _materialInstanceList.push_back(data.RendererList[0]->GetSharedMaterial()->Copy());
       SetAll(data.RendererList, _materialInstanceList.back());
     }
   ShiftApart(_materialInstanceList, OffsetVector, OffsetVectorRange);
@@ -72,7 +83,7 @@ DESCRIBE(SetMaterialInstancesRandomPanSharedRenderer,
 DESCRIBE(RendererSlot, FIELDS(Renderer, Index))
 
 void SetMaterialInstancesRandomPanIndexed::Execute() {
-  if (RendererDataList.empty()) return;
+  if (RendererDataList.empty() || !HasSteps(OffsetVectorRange, *this)) return;
   const RendererData& first = RendererDataList[0];
   const Ref<Material> copy = first.Renderer->GetSharedMaterial(first.Index)->Copy();
   copy->SetTextureOffset(OffsetVector * (engine::Random::Range(0.f, float(OffsetVectorRange)) / OffsetVectorRange));
@@ -103,6 +114,7 @@ void SetMaterialsToRenderersEffect::OnReset() {
 DESCRIBE(SetMaterialsToRenderersEffect, FIELDS(ExecuteOnEnable, MaterialList, RendererList), OPERATIONS(Execute))
 
 void SetRandomMaterialIndexed::Execute() {
+  if (MaterialList.empty()) return Log(engine::LogLevel::Error, "The MaterialList is empty", this);
   const Ref<Material> material = ListUtilityZid::GetAtRandomIndex(MaterialList);
   SetAll(RendererDataList, material);
 }
@@ -115,7 +127,8 @@ DESCRIBE(SetRandomMaterialIndexed, FIELDS(RendererDataList, MaterialList, Execut
 
 void ChangeMaterialEffect::ChangeMaterialToSlotIndex(int index) {
   for (const MaterialData& data : MaterialDataList)
-    if (data.Renderer) data.Renderer->SetSharedMaterial(data.MaterialList.at(index));
+    if (data.Renderer && HasEntry(data.MaterialList, index, *this))
+      data.Renderer->SetSharedMaterial(data.MaterialList[index]);
 }
 
 void ChangeMaterialEffect::OnEnabled() {
@@ -132,7 +145,9 @@ void MaterialChangeByBoolEffect::Execute(bool value) {
 
 DESCRIBE(MaterialChangeByBoolEffect, FIELDS(MaterialForTrue, MaterialForFalse, RendererList), OPERATIONS(Execute))
 
-void MaterialChangeByIndexEffect::Execute(int index) { SetAll(RendererList, MaterialList.at(index)); }
+void MaterialChangeByIndexEffect::Execute(int index) {
+  if (HasEntry(MaterialList, index, *this)) SetAll(RendererList, MaterialList[index]);
+}
 
 DESCRIBE(MaterialChangeByIndexEffect, FIELDS(MaterialList, RendererList), OPERATIONS(Execute))
 

@@ -1,5 +1,6 @@
 #include "ZidFramework/Components/Placement.h"
 
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Camera.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/CameraManager.h"
@@ -9,6 +10,10 @@ using engine::Ref;
 using engine::Transform;
 using engine::Vector3;
 
+static bool IsNoStep(float step, const engine::Component& tool) {
+  if (step == 0) Log(engine::LogLevel::Error, "Nothing can be snapped to a step of 0", &tool);
+  return step == 0;
+}
 // To the nearest multiple, halves to the even one.
 static Vector3 Snap(const Vector3& v, float step) {
   return {engine::Round(v.x / step) * step, engine::Round(v.y / step) * step, engine::Round(v.z / step) * step};
@@ -36,6 +41,7 @@ void PositionChildrenHelper::Align() {
 DESCRIBE(PositionChildrenHelper, FIELDS(ReferenceTransform, Offset), OPERATIONS(Align))
 
 void PositionRoundingSnapHelper::ApplyRounding() {
+  if (IsNoStep(RoundingAmount, *this)) return;
   for (const Ref<Transform>& transform : TransformList) {
     const Vector3 position = transform->GetPosition();
     transform->SetPosition(
@@ -54,9 +60,11 @@ void ChangeObjectSpacing::ExecuteSpacing() {
     child->SetPosition(corner + (child->GetPosition() - corner) * SpacingFactor);
 }
 void ChangeObjectSpacing::ExecuteSnapPosition() {
+  if (IsNoStep(SnapPositionFactor, *this)) return;
   for (Transform* child : Parent->GetChildren()) child->SetPosition(Snap(child->GetPosition(), SnapPositionFactor));
 }
 void ChangeObjectSpacing::ExecuteSnapRotation() {
+  if (IsNoStep(SnapRotationFactor, *this)) return;
   for (Transform* child : Parent->GetChildren()) child->SetEuler(Snap(child->GetEuler(), SnapRotationFactor));
 }
 
@@ -81,6 +89,8 @@ DESCRIBE(ScaleObjectRaycastWorld,
          OPERATIONS(CustomUpdate))
 
 void ScaleTransformByCameraOrthoSize::OnFirstFrame() {
+  if (ReferenceOrthoSizeForDefaultScale == 0)
+    return Log(engine::LogLevel::Error, "ReferenceOrthoSizeForDefaultScale must not be 0", this);
   const float size = CameraManager::Instance->Camera->OrthographicSize;
   TransformToScale->SetLocalScale(TransformToScale->GetLocalScale() * (size / ReferenceOrthoSizeForDefaultScale));
 }

@@ -75,13 +75,14 @@ void RectangleSpreadingController::Grow(const Vector3& min, const Vector3& max) 
 
   const float surface = size.x * size.z;
   const Vector3 side = SideRootScaleYTransform->GetLocalScale();
-  SideRootScaleYTransform->SetLocalScale({side.x, std::max(1 - surface / FinalSurface, MinScale), side.z});
+  SideRootScaleYTransform->SetLocalScale(
+      {side.x, std::max(1 - engine::InverseLerp(0, FinalSurface, surface), MinScale), side.z});
   if (surface >= FinalSurface) OnLimitsReached.Invoke();
 }
 
 DESCRIBE(RectangleSpreadingController,
          FIELDS(CenterTransformToScalePosition, SideRootScaleYTransform, TopChunkList, SizeLimits, ReachOffset,
-                MinScale),
+                MinScale, MinReachedSizeLeftBottom, MaxReachedSizeRightTop),
          OPERATIONS(UpdateSpreading))
 
 // ------------------------------------------------------------------------------------------------------------ the slab
@@ -156,6 +157,7 @@ void RectangleSpreadingMeshController::ClearMesh() {
 
 void RectangleSpreadingMeshController::UpdateMesh(const Vector3& localSpreadPosition, float brushRadius,
                                                   float brushStrength, const Curve& brushFalloffCurve) {
+  if (brushRadius <= 0) return;
   bool hasMoved = false;
   for (std::size_t i = 0; i < _border.size(); ++i) {
     const float distance = engine::Distance(_border[i], localSpreadPosition);

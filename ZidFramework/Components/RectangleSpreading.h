@@ -32,13 +32,13 @@ class RectangleSpreadingController : public engine::Component {
   engine::Vector2 SizeLimits{2, 2};            // how far it can reach from here along x and z
   engine::Vector3 ReachOffset{0.5f, 0, 0.5f};  // how far a touch reaches
   float MinScale = 0.001f;                     // of the side's height
+  engine::Vector3 MinReachedSizeLeftBottom;    // the rectangle's corners in the world, by x and z
+  engine::Vector3 MaxReachedSizeRightTop;
   engine::Vector3 CenterPosition;
   float FinalSurface = 0;              // square units
   engine::Vector2 SizeLimitsRuntimeX;  // from x to y
   engine::Vector2 SizeLimitsRuntimeZ;
   SafeEvent<> OnLimitsReached;
-  engine::Vector3 MinReachedSizeLeftBottom;
-  engine::Vector3 MaxReachedSizeRightTop;
 
   void UpdateSpreading(const engine::Vector3& position);
   // By a drag on the screen, whose upward direction is the world's z.

@@ -88,7 +88,7 @@ void RotateByDistanceInDirection::OnFrame() {
   const Vector3 position = MyTransform->GetPosition();
   const Vector3 way = position - std::exchange(_lastPosition, position);
   const Vector3 axis = engine::Cross(Vector3::Up, way).Normalized();
-  if (axis != Vector3::Zero) MyTransform->RotateWorld(axis, way.Length() / Radius * engine::Degrees);
+  if (axis != Vector3::Zero && Radius != 0) MyTransform->RotateWorld(axis, way.Length() / Radius * engine::Degrees);
 }
 
 DESCRIBE(RotateByDistanceInDirection, FIELDS(MyTransform, Radius))

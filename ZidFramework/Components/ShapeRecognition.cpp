@@ -210,14 +210,12 @@ void ShapeRecognizeTextureController::BresenhamLine(int x0, int y0, int x1, int 
 }
 
 void ShapeRecognizeTextureController::SetPixel(int x, int y) {
-  constexpr Vector2Int kPixelPaddingArray[] = {{0, 0}, {0, 1},  {0, -1}, {0, 2},  {0, -2}, {1, 0},  {-1, 0},
-                                               {2, 0}, {-2, 0}, {1, 1},  {1, -1}, {-1, 1}, {-1, -1}};
-  for (const Vector2Int& offset : kPixelPaddingArray) {
-    const Vector2Int cell = Vector2Int(x, y) + offset;
+  const auto set = [&](const Vector2Int& cell) {
     if (cell.x >= 0 && cell.y >= 0 && cell.x < TextureSize && cell.y < TextureSize)
       CurrentPixels[cell.x + TextureSize * cell.y] = 1;
-    if (PixelPadding == 1) return;
-  }
+  };
+  if (PixelPadding == 1) return set({x, y});
+  for (const Vector2Int& offset : PixelPaddingArray) set(Vector2Int(x, y) + offset);
 }
 
 // --------------------------------------------------------------------------------------------------------- recognising
@@ -276,10 +274,10 @@ void ShapeRecognizeTextureController::FindBest() {
 }
 
 DESCRIBE(ShapeRecognizeTextureController,
-         FIELDS(InputController, UseCenterOnTexture, TextureSize, PixelPadding, UseTexture, TruePositiveMeasure,
-                FalsePositiveMeasure, FalseNegativeMeasure, TrueNegativeMeasure, QuitMeasureThresholdPercentage,
-                FinalMeasureThreshold, LogAllMeasurements, LogProcessingTime, DataSOList, OnTextureUpdated,
-                OnMeasureFinishSuccess, OnMeasureFinishFail),
+         FIELDS(InputController, UseCenterOnTexture, TextureSize, PixelPadding, PixelPaddingArray, UseTexture,
+                TruePositiveMeasure, FalsePositiveMeasure, FalseNegativeMeasure, TrueNegativeMeasure,
+                QuitMeasureThresholdPercentage, FinalMeasureThreshold, LogAllMeasurements, LogProcessingTime,
+                DataSOList, OnTextureUpdated, OnMeasureFinishSuccess, OnMeasureFinishFail),
          OPERATIONS(OnClear, OnStrokeFinished, OnStrokeCalculate, UpdateTexture))
 
 void ShapeRecognizeTextureView::OnFirstFrame() {

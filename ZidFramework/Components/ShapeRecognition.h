@@ -84,8 +84,10 @@ class ShapeRecognizeTextureController : public engine::Component {
  public:
   engine::Ref<ShapeRecognizeInputController> InputController;
   bool UseCenterOnTexture = false;
-  int TextureSize = 16;    // cells each way
-  int PixelPadding = 2;    // 1: thin lines; else thick ones
+  int TextureSize = 16;  // cells each way
+  int PixelPadding = 2;  // 1: thin lines; else each of their cells is stamped with these around it
+  std::vector<engine::Vector2Int> PixelPaddingArray{{0, 0}, {0, 1},  {0, -1}, {0, 2},  {0, -2}, {1, 0},  {-1, 0},
+                                                    {2, 0}, {-2, 0}, {1, 1},  {1, -1}, {-1, 1}, {-1, -1}};
   bool UseTexture = true;  // the grid can be seen
   // What a cell adds to a shape's measure: set in both, only drawn, only in the shape, in neither.
   float TruePositiveMeasure = 1;

@@ -58,7 +58,7 @@ Ref<SceneObject> SpawnerGameplayBehaviour::ChooseTemplate() {
   if (!UseTemplateList) return Template;
   if (TemplateList.empty()) return nullptr;
   return UseRandomTemplateListSampling ? ListUtilityZid::GetAtRandomIndex(TemplateList)
-                                       : TemplateList.at(_indices.Draw(static_cast<int>(TemplateList.size())));
+                                       : TemplateList[_indices.Draw(static_cast<int>(TemplateList.size()))];
 }
 
 void SpawnerGameplayBehaviour::Spawn() {

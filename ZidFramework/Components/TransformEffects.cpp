@@ -1,6 +1,7 @@
 #include "ZidFramework/Components/TransformEffects.h"
 
 #include "Engine/Physics/Rigidbody.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Camera.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
@@ -67,6 +68,7 @@ void SetRandomRotationFromEulerListEffect::OnEnabled() {
   if (ExecuteOnEnable) Execute();
 }
 void SetRandomRotationFromEulerListEffect::Execute() {
+  if (RotationList.empty()) return Log(engine::LogLevel::Error, "The RotationList is empty", this);
   Turn(*Transform, IsLocal, Quaternion::Euler(ListUtilityZid::GetAtRandomIndex(RotationList)));
 }
 

@@ -1,6 +1,7 @@
 #include "ZidFramework/Components/Waypoints.h"
 
 #include <charconv>
+#include <stdexcept>
 
 #include "Engine/Physics/Collider.h"
 #include "Engine/Platform/Log.h"
@@ -48,22 +49,28 @@ void WaypointController::GetWaypoints() { WaypointList = FindAllInChildren<Waypo
 
 DESCRIBE(WaypointController, FIELDS(WaypointList), OPERATIONS(GetWaypoints))
 
-const Vector3& WaypointUserController::GetNextWaypointCordinate() const { return _nextWaypoint->Waypoints.at(0); }
+const std::vector<Vector3>& WaypointUserController::GetNextPoints() const {
+  if (!_nextWaypoint->Waypoints.empty()) return _nextWaypoint->Waypoints;
+  throw std::runtime_error(engine::Join("the waypoint \"", _nextWaypoint->GetLabel(), "\" has no points"));
+}
+
+const Vector3& WaypointUserController::GetNextWaypointCordinate() const { return GetNextPoints().front(); }
 
 const Vector3& WaypointUserController::GetNextNearesWaypointCordinate() const {
-  const std::vector<Vector3>& points = _nextWaypoint->Waypoints;
+  const std::vector<Vector3>& points = GetNextPoints();
   const Vector3 position = GetTransform().GetPosition();
   const auto distance = [&](const Vector3& point) { return (point - position).SquaredLength(); };
-  const Vector3* nearest = &points.at(0);
+  const Vector3* nearest = &points.front();
   for (const Vector3& point : points)
     if (distance(point) < distance(*nearest)) nearest = &point;
   return *nearest;
 }
 
 void WaypointUserController::GetNextWaypoint() {
+  if (_waypointList.empty()) return Log(engine::LogLevel::Error, "The route has no waypoints", this);
   _lastWaypoint = _nextWaypoint;
   const std::size_t next = _nextWaypoint->WaypointIndex;
-  _nextWaypoint = _waypointList.at(next < _waypointList.size() ? next : 0);
+  _nextWaypoint = _waypointList[next < _waypointList.size() ? next : 0];
 }
 
 void WaypointUserController::OnTriggerEnter(engine::Collider& other) {

@@ -42,6 +42,8 @@ class WaypointUserController : public engine::Component {
   void OnTriggerEnter(engine::Collider& other) override;
 
  private:
+  const std::vector<engine::Vector3>& GetNextPoints() const;  // throws where the next stop has none
+
   std::vector<engine::Ref<WaypointPositionController>> _waypointList;  // the route
   engine::Ref<WaypointPositionController> _lastWaypoint;
   engine::Ref<WaypointPositionController> _nextWaypoint;

@@ -138,6 +138,14 @@ inline bool ContainsObjectLayer(engine::LayerMask mask, const engine::SceneObjec
 
 }  // namespace PhysicsUtilityZid
 
+// Whether designers' data has an entry of this number; if not, the log names who asked for it.
+template <class T>
+bool HasEntry(const std::vector<T>& list, int index, const engine::Object& asker) {
+  if (index >= 0 && index < std::ssize(list)) return true;
+  engine::Log(engine::LogLevel::Error, engine::Join("Invalid index ", index, " with list count ", list.size()), &asker);
+  return false;
+}
+
 // Where the line of a ray meets the plane on which one coordinate (0: x, 1: y, 2: z) has this value, be it behind the
 // ray's start. A ray alongside the plane gives its start.
 engine::Vector3 MeetAxisPlane(const engine::Ray& ray, int axis, float at = 0);

@@ -10,9 +10,6 @@
 #include "ZidFramework/Effects/MaterialColors.h"
 #include "ZidFramework/Effects/SharedRecord.h"
 
-// Types are found by their full names, which content spells out.
-#define DESCRIBE_COLOR_DATA(Class, ...) DESCRIBE(Kestrane::HypercasualFramework::ColorData::Class, __VA_ARGS__)
-
 // Colour schemes for games without classes of their own: values by free IDs, which the components of
 // ColorAssigners.h take for their renderers.
 namespace Kestrane::HypercasualFramework::ColorData {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Engine/Physics/Collider.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Renderer.h"
 #include "ZidFramework/Core/FillOwn.h"
@@ -13,6 +14,12 @@ using engine::Vector2;
 using engine::Vector3;
 
 // ----------------------------------------------------------------------------------------------------------- the solid
+
+bool ArcModelBase::HasSteps() const {
+  if (AngleDegreesPerPoint > 0) return true;
+  Log(engine::LogLevel::Error, "AngleDegreesPerPoint must be above 0", this);
+  return false;
+}
 
 void ArcModelBase::Fill(engine::Mesh& mesh, std::vector<Vector3> vertices) const {
   const int count = static_cast<int>(vertices.size()) / 8;
@@ -131,6 +138,7 @@ void GenerateArcModel::DrawArc3D(float yStart, float yEnd, float startAngle, flo
 }
 
 void GenerateArcModel::Generate() {
+  if (!HasSteps()) return;
   const engine::Ref<engine::Mesh> mesh = engine::Make<engine::Mesh>();
   Fill(*mesh, GetArc3DVertices(YStart, YEnd, StartAngle, EndAngle, {}, InnerRadius, OuterRadius, AngleDegreesPerPoint));
   ReplaceMesh(_mesh, mesh, MeshFilter);
@@ -140,6 +148,7 @@ void GenerateArcModel::Generate() {
 DESCRIBE(GenerateArcModel)
 
 void GenerateArcModel2::Generate() {
+  if (!HasSteps()) return;
   std::vector<Vector3> vertices(8 * GenerateArcModel::GetCountForAngles(StartAngle, EndAngle, AngleDegreesPerPoint));
   GenerateArcModel::GetArc3DVertices(vertices, YStart, YEnd, StartAngle, EndAngle, {}, InnerRadius, OuterRadius,
                                      AngleDegreesPerPoint);
@@ -154,6 +163,7 @@ DESCRIBE(GenerateArcModel2)
 // ------------------------------------------------------------------------------------------------------------ the ring
 
 void GenerateRingModel::Generate() {
+  if (RadialCount < 2) return Log(engine::LogLevel::Error, "A ring needs a RadialCount of 2 or more", this);
   const std::vector<Vector3> circle = GetArcPoints({}, Radius, RadialCount, StartAngle, EndAngle - StartAngle);
   std::vector<Vector3> vertices, normals;
   std::vector<Vector2> uvs;

@@ -26,6 +26,7 @@ class ArcModelBase : public engine::Component {
   void OnEnabled() override { CopyMeshToCollider(); }
 
  protected:
+  bool HasSteps() const;  // if not, that is logged
   // Of eight rows of points: each edge of the cross-section twice, once for either of the faces that meet there.
   void Fill(engine::Mesh& mesh, std::vector<engine::Vector3> vertices) const;
   COMPONENT(ArcModelBase, engine::Component)

@@ -1,8 +1,10 @@
 #include "ZidFramework/Geometry/BezierRoad.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "Engine/Physics/Collider.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
@@ -28,8 +30,8 @@ std::vector<Vector2> BezierSegment::GetPoints2D() const {
 }
 
 std::vector<Vector3> BezierSegment::GetPoints3D() const {
-  std::vector<Vector3> points(SampleCount);
-  for (int i = 0; i < SampleCount; ++i) points[i] = GetPosition(i / (SampleCount - 1.f));
+  std::vector<Vector3> points;
+  for (int i = 0; i < SampleCount; ++i) points.push_back(GetPosition(i / std::max(SampleCount - 1.f, 1.f)));
   return points;
 }
 
@@ -82,6 +84,8 @@ void BezierSegment3DMeshGenerator::CalculateLength() {
 }
 
 void BezierSegment3DMeshGenerator::GenerateMesh() {
+  if (BezierSegmentList.empty() || PointCount < 2)
+    return Log(engine::LogLevel::Error, "A road's mesh needs a segment, and a PointCount of 2 or more", this);
   HasGeneratedMesh = true;
   std::vector<Vector3> vertices;
   std::vector<Vector2> uvs;
@@ -119,12 +123,14 @@ void BezierSegment3DMeshGenerator::DestroyMesh() {
 }
 
 BezierSegment3DMeshGenerator::Place BezierSegment3DMeshGenerator::FindPlace(float t) const {
-  if (t >= 1 && !BezierSegmentList.empty()) return {&*BezierSegmentList.back(), 1};
-  for (std::size_t i = 0; i < SegmentLengthTStartEndList.size(); ++i) {
+  if (BezierSegmentList.empty()) throw std::out_of_range("the road has no segments");
+  if (t >= 1) return {&*BezierSegmentList.back(), 1};
+  const std::size_t count = std::min(SegmentLengthTStartEndList.size(), BezierSegmentList.size());
+  for (std::size_t i = 0; i < count; ++i) {
     const auto& [length, tStart, tEnd] = SegmentLengthTStartEndList[i];
-    if (tEnd >= t) return {&*BezierSegmentList.at(i), engine::InverseLerp(tStart, tEnd, t)};
+    if (tEnd >= t) return {&*BezierSegmentList[i], engine::InverseLerp(tStart, tEnd, t)};
   }
-  return {&*BezierSegmentList.at(0), t};
+  return {&*BezierSegmentList.front(), t};
 }
 
 RoadFrame BezierSegment3DMeshGenerator::GetFrame(float t) const {

@@ -58,13 +58,14 @@ void LevelDataSerializable_GenericCurve::ParsePregenerator() {
   }
   LevelDataAreaString.clear();
   for (const std::string& lane : lanes) LevelDataAreaString += lane + "\n";
+  engine::LogInfo("The level's new text:\n", LevelDataAreaString);
   ParseLevelData();
 }
 
 DESCRIBE(LevelDataSerializable_GenericCurve,
          FIELDS(PregeneratorDataString, Data, SeparatorToken, Template, PregeneratorLaneCount, AllLanesElementIDList,
                 PerLaneElementIDList, LaneElementSeparator, EmptyElement))
-DESCRIBE(LevelDataSO_GenericCurve, FIELDS(LevelDataSerializable))
+DESCRIBE(LevelDataSO_GenericCurve, FIELDS(LevelDataSerializable), OPERATIONS(ParsePregenerator))
 DESCRIBE(GenericCurveColorData, FIELDS(ID, Color, Material))
 
 // ------------------------------------------------------------------------------------------------------------ building

@@ -30,7 +30,7 @@ struct LevelDataSerializable_GenericCurve : LevelDataFromTextBaseSerializable {
   std::string EmptyElement = "___";
 
   void ParseLevelData() override;
-  // For designers: writes the level's text from PregeneratorDataString, all lanes equally long.
+  // For designers: writes the level's text from PregeneratorDataString, all lanes equally long. The log shows it.
   void ParsePregenerator();
   RECORD(LevelDataSerializable_GenericCurve, LevelDataFromTextBaseSerializable)
 };
@@ -39,6 +39,7 @@ class LevelDataSO_GenericCurve : public LevelDataFromTextBaseSO {
  public:
   LevelDataSerializable_GenericCurve LevelDataSerializable;
 
+  void ParsePregenerator() { LevelDataSerializable.ParsePregenerator(); }
   LevelDataFromTextBaseSerializable* GetSerializableLevelDataFromText() override { return &LevelDataSerializable; }
   ASSET(LevelDataSO_GenericCurve, LevelDataFromTextBaseSO)
 };

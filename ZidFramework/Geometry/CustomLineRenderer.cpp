@@ -3,6 +3,7 @@
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Transform.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Geometry/MeshBuilding.h"
 
 using engine::Vector2;
@@ -16,12 +17,13 @@ void CustomLineRenderer::OnCreated() {
 // -------------------------------------------------------------------------------------------------------------- points
 
 void CustomLineRenderer::SetVertexCount(int count) {
-  _points.resize(count);
-  _right.resize(count);
+  _points.resize(std::max(count, 0));
+  _right.resize(_points.size());
 }
 
 void CustomLineRenderer::SetPosition(int index, const Vector3& position) {
-  _points.at(index) = position;
+  if (!HasEntry(_points, index, *this)) return;
+  _points[index] = position;
   // Each of the points behind moves between its two neighbours as they were.
   const int smoothed = std::min(SmoothCount, index - 1);
   Vector3 next = position;
@@ -56,6 +58,7 @@ void CustomLineRenderer::Clear() {
 }
 
 void CustomLineRenderer::ClearToLastCount(int count) {
+  count = std::max(count, 0);
   const int dropped = GetPositionCount() - count - 1;  // at the start; the newest goes too
   if (dropped < 0) return;
   OnBeforeClearMesh.Invoke(_generatedMesh);

@@ -1,5 +1,7 @@
 #include "ZidFramework/Geometry/CylinderMeshGeneratorMono.h"
 
+#include <stdexcept>
+
 #include "Engine/Physics/Collider.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Renderer.h"
@@ -83,11 +85,16 @@ void CylinderMeshGeneratorMono::UpdateMeshCollider() {
 }
 
 void CylinderMeshGeneratorMono::SetRingRadius(int ringIndex, float newRadius) {
-  if (ringIndex < 0 || ringIndex > YCount) return;
-  for (const int i : RingVertexIndices.at(ringIndex)) {
+  if (ringIndex < 0 || ringIndex > YCount || ringIndex >= std::ssize(RingVertexIndices)) return;
+  for (const int i : RingVertexIndices[ringIndex]) {
     const Vector3& direction = VerticesDirectionsNormalized[i];
     Vertices[i] = {direction.x * newRadius, Vertices[i].y, direction.z * newRadius};
   }
+}
+
+const Vector3& CylinderMeshGeneratorMono::GetReference(int ring) const {
+  if (ring < std::ssize(ReferenceEdgeVertexIndices)) return Vertices[ReferenceEdgeVertexIndices[ring]];
+  throw std::out_of_range(engine::Join("the mesh has no ring ", ring, ", it must be generated first"));
 }
 
 void CylinderMeshGeneratorMono::ApplyCurveToEntireMesh(const engine::Curve& curve) {
@@ -104,8 +111,9 @@ void CylinderMeshGeneratorMono::CalculateTargetVerticesFromCurve(const engine::C
 }
 
 float CylinderMeshGeneratorMono::GetCurrentTargetDistance() const {
+  if (std::ssize(TargetVertices) <= YCount) throw std::out_of_range("the rings have no targets yet");
   float distance = 0;
-  for (int i = 0; i <= YCount; ++i) distance += Distance(TargetVertices.at(i), GetReference(i));
+  for (int i = 0; i <= YCount; ++i) distance += Distance(TargetVertices[i], GetReference(i));
   return distance;
 }
 
@@ -126,7 +134,7 @@ void CylinderMeshGeneratorMono::TestRing() {
 
 void CylinderMeshGeneratorMono::TestPrintReferenceVertices() const {
   for (const int i : ReferenceEdgeVertexIndices) {
-    const Vector3& v = Vertices.at(i);
+    const Vector3& v = Vertices[i];
     engine::LogInfo("(", engine::ToText(v.x, 2), ", ", engine::ToText(v.y, 2), ", ", engine::ToText(v.z, 2), ")");
   }
 }

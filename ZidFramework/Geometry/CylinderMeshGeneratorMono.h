@@ -65,6 +65,6 @@ class CylinderMeshGeneratorMono : public engine::Component {
 
  private:
   float GetRingFromMeshSpace(float value) const { return (Height / 2 + value) / (Height / YCount); }
-  const engine::Vector3& GetReference(int ring) const { return Vertices.at(ReferenceEdgeVertexIndices.at(ring)); }
+  const engine::Vector3& GetReference(int ring) const;  // throws where the mesh has no such ring
   COMPONENT(CylinderMeshGeneratorMono, engine::Component)
 };

@@ -1,6 +1,7 @@
 #include "ZidFramework/Geometry/HorizontalMeshes.h"
 
 #include "Engine/Physics2D/Collider2D.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Transform.h"
@@ -15,9 +16,10 @@ using engine::Vector3;
 // --------------------------------------------------------------------------------------------------------- the filling
 
 void BaseHorizontalMeshGenerator::Generate() {
-  engine::Mesh& mesh = TakeMesh();
   std::vector<Vector2> points = GeneratePointList_Internal();
   const int count = static_cast<int>(points.size());
+  if (count < 2) return Log(engine::LogLevel::Error, "The outline needs a SampleCount of 2 or more", this);
+  engine::Mesh& mesh = TakeMesh();
 
   std::vector<Vector2> corners = points;  // the outline, then the floor below it
   for (const Vector2& point : points) corners.emplace_back(point.x, MinY);
@@ -27,7 +29,7 @@ void BaseHorizontalMeshGenerator::Generate() {
   mesh.SetTriangles(std::move(triangles));
   if (UseUVs) mesh.SetUvs(std::move(corners));
 
-  if (!UsePolygonCollider || !MyPolygonCollider || points.empty()) return;
+  if (!UsePolygonCollider || !MyPolygonCollider) return;
   points.insert(points.end(), {{points.back().x, MinY}, {points.front().x, MinY}});
   MyPolygonCollider->Path = std::move(points);
 }
@@ -64,8 +66,8 @@ Vector3 AnimationCurveSegment::TtoPosition(float t) const {
 }
 
 std::vector<Vector2> AnimationCurveSegment::GetPoints() const {
-  std::vector<Vector2> points(SampleCount);
-  for (int i = 0; i < SampleCount; ++i) points[i] = Vector2(TtoPosition(i / (SampleCount - 1.f)));
+  std::vector<Vector2> points;
+  for (int i = 0; i < SampleCount; ++i) points.emplace_back(TtoPosition(i / std::max(SampleCount - 1.f, 1.f)));
   return points;
 }
 

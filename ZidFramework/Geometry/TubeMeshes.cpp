@@ -1,5 +1,7 @@
 #include "ZidFramework/Geometry/TubeMeshes.h"
 
+#include <stdexcept>
+
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Lines.h"
 #include "ZidFramework/Core/FillOwn.h"
@@ -35,8 +37,9 @@ Vector3 CatmullRomSegment::GetPosition(float t) const {
 }
 
 Vector3 CatmullRomSegment::GetPositionForwardNormal(float t, Vector3& forward, Vector3& normal) const {
-  if (SegmentPoints.size() < 2) {
-    const engine::Transform& only = *SegmentPoints.at(0);
+  if (SegmentPoints.empty()) throw std::out_of_range("the path has no points");
+  if (SegmentPoints.size() == 1) {
+    const engine::Transform& only = *SegmentPoints[0];
     forward = only.GetForward();
     normal = only.GetUp();
     return only.GetPosition();
@@ -88,6 +91,7 @@ DESCRIBE(CatmullRomSegment,
 // ------------------------------------------------------------------------------------------------------------ the tube
 
 void TubeMeshGenerator::Generate() {
+  if (RadialCount < 2) return Log(engine::LogLevel::Error, "A tube needs a RadialCount of 2 or more", this);
   SampleCount = std::max(SampleCount, MinSampleCount);
   const std::vector<Ring> rings = GetRings();
   if (rings.empty()) return;

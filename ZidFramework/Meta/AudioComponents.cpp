@@ -5,6 +5,7 @@
 #include "Engine/Interface/Widgets.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/OverTime.h"
+#include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
 void PlayAudioEffect::Play() {

@@ -11,7 +11,6 @@
 
 using engine::Join;
 using engine::LogError;
-using engine::Quoted;
 
 namespace {
 

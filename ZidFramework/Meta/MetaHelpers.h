@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "Engine/Interface/Label.h"
-#include "Engine/Platform/Log.h"
 
 // Designers fill one of two fields, the plain label or the rich one. The plain one counts, if it is there.
 inline void WriteText(const engine::Ref<engine::Label>& plain, const engine::Ref<engine::Label>& rich,
@@ -27,14 +26,6 @@ T* FindByID(std::vector<T>& list, std::string_view id) {
   for (T& entry : list)
     if (entry.ID == id) return &entry;
   return nullptr;
-}
-
-// Whether designers' data has an entry of this number; if not, the log names who asked for it.
-template <class T>
-bool HasEntry(const std::vector<T>& list, int index, const engine::Object& asker) {
-  if (index >= 0 && index < std::ssize(list)) return true;
-  engine::Log(engine::LogLevel::Error, engine::Join("Invalid index ", index, " with list count ", list.size()), &asker);
-  return false;
 }
 
 // Without the blanks around it.

@@ -7,6 +7,7 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
 #include "ZidFramework/Core/OverTime.h"
+#include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 #include "ZidFramework/Meta/SkinShop.h"
 #include "ZidFramework/Meta/Skins.h"

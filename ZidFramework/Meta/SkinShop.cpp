@@ -7,6 +7,7 @@
 #include "Engine/Rendering/Texture.h"
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Core/StringLists.h"
+#include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/Currency.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 #include "ZidFramework/Meta/Skins.h"
