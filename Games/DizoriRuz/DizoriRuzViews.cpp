@@ -1,8 +1,6 @@
 #include "Games/DizoriRuz/DizoriRuzViews.h"
 
 #include "Publishing/Sdk/ChannelAds.h"
-#include "ZidFramework/Core/StoredValues.h"
-#include "ZidFramework/Meta/Currency.h"
 
 using namespace engine;
 
@@ -32,7 +30,3 @@ Routine DizoriRuzWon::DelayButtonCRT() {
 }
 
 void DizoriRuzWon::OnDisabled() { ChannelAds::RestoreBanner(); }
-
-DESCRIBE(RecordGoldCount)
-
-void RecordGoldCount::OnEnabled() { Store(Key, CurrencyController::Instance->GetCurrentCurrency()); }

@@ -46,7 +46,7 @@ void DoradiroEntityController::OnPhysicsStep() {
 }
 
 void DoradiroEntityController::RefreshTarget(const Vector3& moveDirection) {
-  const auto enemy = Cast<DoradiroEnemyController>(RorudOvuzRosterBase::Instance->FindClosestOnScreen(GetPosition()));
+  const auto enemy = Cast<DoradiroEnemyController>(StickShooterRoster::Instance->FindClosestOnScreen(GetPosition()));
   TargetEntity = enemy ? enemy->EntityController : nullptr;
   Face(TargetEntity ? TargetEntity->RootTransform->GetPosition() - GetPosition() : moveDirection);
 }

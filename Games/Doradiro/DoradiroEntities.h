@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "Games/RorudOvuz/RorudOvuzShooterBase.h"
 #include "ZidFramework/Components/ContactRelays.h"
+#include "ZidFramework/Play/StickShooter.h"
 
 // The armed body of the player and of each enemy, with its health.
-class DoradiroEntityController : public RorudOvuzBodyBase, public IVisibleChangeDispatchReceiver {
+class DoradiroEntityController : public StickShooterBody, public IVisibleChangeDispatchReceiver {
  public:
   float UnscaledSpeed = 5;                // in place of Speed while time is slow
   SceneEventVector3 OnDieSourcePosition;  // where the last hit came from
@@ -42,7 +42,7 @@ class DoradiroEntityController : public RorudOvuzBodyBase, public IVisibleChange
 
   int _currentHealth = 10;  // what is above the next one counts as lost when it is enabled
   int _initialHealth = 10;
-  COMPONENT(DoradiroEntityController, RorudOvuzBodyBase)
+  COMPONENT(DoradiroEntityController, StickShooterBody)
 };
 
 // Marks the player for bullets, enemies and tiles.
@@ -57,13 +57,13 @@ class DoradiroPlayerController : public engine::Component {
 };
 
 // Stands where it is, and turns and shoots while the player is in its trigger or a neighbour's death has alerted it.
-class DoradiroEnemyController : public RorudOvuzEnemyBase {
+class DoradiroEnemyController : public StickShooterEnemy {
  public:
   engine::Ref<DoradiroEntityController> EntityController;
   float RotationFactor = 0;  // share of the turn per second; 0: at once
 
   const engine::Ref<DoradiroEntityController>& GetTargetEntity() const { return EntityController->TargetEntity; }
-  RorudOvuzBodyBase& GetBody() const override { return *EntityController; }
+  StickShooterBody& GetBody() const override { return *EntityController; }
   bool IsOnScreen() const override { return EntityController->IsVisible; }
   void ChangeHealth(int offset, const engine::Vector3& position);
 
@@ -75,7 +75,7 @@ class DoradiroEnemyController : public RorudOvuzEnemyBase {
  private:
   void TakeTarget(const engine::Ref<engine::Transform>& target) override;
   engine::Ref<engine::Transform> FindKiller() const override;
-  COMPONENT(DoradiroEnemyController, RorudOvuzEnemyBase)
+  COMPONENT(DoradiroEnemyController, StickShooterEnemy)
 };
 
 // Flies straight, and hurts the other side. It ends at the screen's edge.

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "Engine/Platform/Haptics.h"
-#include "Games/RorudOvuz/RorudOvuzShooterBase.h"
+#include "ZidFramework/Play/StickShooter.h"
 
 class DoradiroTimeController;
 
 // A gunner, steered by joystick over tiles that light up, fires by himself at enemies who fire back, and once more for
 // each fresh tile. When the finger lifts, time slows for as long as the lit tiles take to fade.
-class DoradiroMainController : public RorudOvuzMainBase {
+class DoradiroMainController : public StickShooterMain {
  public:
   engine::Ref<DoradiroTimeController> TimeController;
   bool DestroyAllBulletsOnWin = true;
@@ -18,11 +18,11 @@ class DoradiroMainController : public RorudOvuzMainBase {
   void OnCreated() override;
   void Setup() override;
   void Stop() override;
-  COMPONENT(DoradiroMainController, RorudOvuzMainBase)
+  COMPONENT(DoradiroMainController, StickShooterMain)
 };
 
 // The roster of enemies that stand and shoot.
-class DoradiroTargetController : public RorudOvuzRosterBase {
+class DoradiroTargetController : public StickShooterRoster {
  public:
   float EnemyPercentageKilledThreshold = 1;  // the share of the level's enemies that opens the doors, 0 to 1
 
@@ -30,12 +30,11 @@ class DoradiroTargetController : public RorudOvuzRosterBase {
 
  private:
   engine::Routine CRT();
-  COMPONENT(DoradiroTargetController, RorudOvuzRosterBase)
+  COMPONENT(DoradiroTargetController, StickShooterRoster)
 };
 
-// Two leaves that slide apart when enough enemies are dead.
-class DoradiroDoorController : public RorudOvuzDoorController {
-  COMPONENT(DoradiroDoorController, RorudOvuzDoorController)
+class DoradiroDoorController : public StickShooterDoor {
+  COMPONENT(DoradiroDoorController, StickShooterDoor)
 };
 
 // Lets the player feel shots and deaths. It is set up after the main and the target controller.

@@ -8,6 +8,7 @@
 #include "ZidFramework/Core/StateMachine.h"
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Meta/Currency.h"
+#include "ZidFramework/Meta/RecordGoldCount.h"
 
 using namespace engine;
 
@@ -30,7 +31,7 @@ Routine WonShow::ShowNextCRT() {
 DESCRIBE(WonShow, FIELDS(nextBtn))
 
 void NeedleRotate::OnEnabled() {
-  addAmount = CurrencyController::Instance->GetCurrentCurrency() - StoredSettings::GetInt("DizoriRuz");
+  addAmount = CurrencyController::Instance->GetCurrentCurrency() - StoredSettings::GetInt(RecordGoldCount::Key);
   ShowText();
 }
 

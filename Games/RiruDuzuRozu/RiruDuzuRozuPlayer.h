@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Engine/Rendering/Renderer.h"
-#include "Games/VevoRoz/BodyRunner.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Play/BodyRunner.h"
 
 // The ball for one count of bodies.
 struct BodyBallBakedData {

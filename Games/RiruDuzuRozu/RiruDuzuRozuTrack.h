@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Games/VevoRoz/BodyRunner.h"
+#include "ZidFramework/Play/BodyRunner.h"
 
 // Tells the ball whom it has lost.
 class RiruDuzuRozu_Obstacle : public BodyRunnerObstacle {

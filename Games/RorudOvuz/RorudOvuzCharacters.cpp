@@ -53,7 +53,7 @@ void RorudOvuzPlayerController::OnPhysicsStep() {
 }
 
 void RorudOvuzPlayerController::RefreshClosestAgent(const Vector3& moveDirection) {
-  ClosestAgent = RorudOvuzRosterBase::Instance->FindClosestOnScreen(GetPosition());
+  ClosestAgent = StickShooterRoster::Instance->FindClosestOnScreen(GetPosition());
   const bool isAiming = ClosestAgent && !StackController->StackItemList.empty();
   Face(isAiming ? ClosestAgent->GetBody().GetPosition() - GetPosition() : moveDirection);
 }
@@ -139,7 +139,7 @@ Ref<Transform> RorudOvuzEnemyController::FindKiller() const {
   return stack ? stack->PlayerController->RootTransform : nullptr;
 }
 
-bool RorudOvuzEnemyController::IsTouching(const RorudOvuzBodyBase& other) const {
+bool RorudOvuzEnemyController::IsTouching(const StickShooterBody& other) const {
   return Flat(other.GetPosition() - PlayerController->GetPosition()).Length() < TargetDistance;
 }
 

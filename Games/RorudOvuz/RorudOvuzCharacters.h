@@ -2,13 +2,13 @@
 
 #include "Engine/Navigation/Navigation.h"
 #include "Engine/Rendering/Renderer.h"
-#include "Games/RorudOvuz/RorudOvuzShooterBase.h"
 #include "ZidFramework/Components/ContactRelays.h"
+#include "ZidFramework/Play/StickShooter.h"
 
 class RorudOvuzPlayerStackController;
 
 // The shooter, who pays a tile for each shot; with IsPlayer off, the body of an enemy.
-class RorudOvuzPlayerController : public RorudOvuzBodyBase {
+class RorudOvuzPlayerController : public StickShooterBody {
  public:
   SceneEventVector3 OnGunEmpty;  // the last tile was fired
   SceneEventVector3 OnBulletFiredNormalAtPosition;
@@ -24,7 +24,7 @@ class RorudOvuzPlayerController : public RorudOvuzBodyBase {
   engine::Ref<engine::Renderer> ChargedRenderer;
 
   float CurrentEmptyFireDelay = 0;
-  engine::Ref<RorudOvuzEnemyBase> ClosestAgent;
+  engine::Ref<StickShooterEnemy> ClosestAgent;
 
   void Die() override;
   void OnPlayerKiledEnoughEnemies() override;
@@ -43,11 +43,11 @@ class RorudOvuzPlayerController : public RorudOvuzBodyBase {
   void FireWhenReady();
   void ClickWhenReady();
   void Wear(const engine::Ref<engine::Material>& material);
-  COMPONENT(RorudOvuzPlayerController, RorudOvuzBodyBase)
+  COMPONENT(RorudOvuzPlayerController, StickShooterBody)
 };
 
 // Waits until the shooter enters one of its triggers. From afar that starts a chase, from near it kills him.
-class RorudOvuzEnemyController : public RorudOvuzEnemyBase, public IVisibleChangeDispatchReceiver {
+class RorudOvuzEnemyController : public StickShooterEnemy, public IVisibleChangeDispatchReceiver {
  public:
   engine::Ref<RorudOvuzPlayerController> PlayerController;  // its own body
   engine::Ref<engine::NavigationAgent> MyNavMeshAgent;
@@ -63,7 +63,7 @@ class RorudOvuzEnemyController : public RorudOvuzEnemyBase, public IVisibleChang
   bool ShouldMoveNavmesh = false;
   bool IsVisible = false;
 
-  RorudOvuzBodyBase& GetBody() const override { return *PlayerController; }
+  StickShooterBody& GetBody() const override { return *PlayerController; }
   bool IsOnScreen() const override { return IsVisible; }
   void VisibleChanged(bool value) override { IsVisible = value; }
   void Setup() override;
@@ -77,12 +77,12 @@ class RorudOvuzEnemyController : public RorudOvuzEnemyBase, public IVisibleChang
  private:
   void TakeTarget(const engine::Ref<engine::Transform>& target) override;
   engine::Ref<engine::Transform> FindKiller() const override;
-  bool IsTouching(const RorudOvuzBodyBase& other) const;
+  bool IsTouching(const StickShooterBody& other) const;
   void Halt();
   engine::Routine RetargetCRT();
 
   engine::Vector3 _lastPosition;
-  COMPONENT(RorudOvuzEnemyController, RorudOvuzEnemyBase)
+  COMPONENT(RorudOvuzEnemyController, StickShooterEnemy)
 };
 
 // Kills every enemy it passes through, until an obstacle or the screen's edge. A charged one grows as it flies.

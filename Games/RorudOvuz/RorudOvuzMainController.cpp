@@ -28,6 +28,7 @@ void RorudOvuzAgentController::Stop() {
 }
 
 DESCRIBE(RorudOvuzAgentController)
+DESCRIBE(RorudOvuzDoorController)
 
 void RorudOvuzKillCountView::Setup() {
   MainController->PlayerInstance->OnPlayerKilledEnemyCountChanged.AddListener(

@@ -1,35 +1,33 @@
 #pragma once
 
 #include "Engine/Rendering/Material.h"
-#include "Games/ZovidorIvired/ZovidorIviredEating.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Play/Creature.h"
 
 class VevaVevUdove_BugController;
 class VevaVevUdove_CityFight;
 
 // A spider walks ahead, steered by dragging: it eats the bugs that are no stronger than itself, evolves, and must keep
 // away from the others. At the city all it has eaten becomes a swarm, which has to outnumber the defenders.
-class VevaVevUdove_Core : public ZovidorIviredCoreBase {
+class VevaVevUdove_Core : public CreatureCore {
  public:
   inline static Singleton<VevaVevUdove_Core> Instance;
-  COMPONENT(VevaVevUdove_Core, ZovidorIviredCoreBase)
+  COMPONENT(VevaVevUdove_Core, CreatureCore)
 };
 
-// Walks as the monster does.
-class VevaVevUdove_MovementControll : public ZovidorIvired_MovementControll {
-  COMPONENT(VevaVevUdove_MovementControll, ZovidorIvired_MovementControll)
+class VevaVevUdove_MovementControll : public CreatureMovement {
+  COMPONENT(VevaVevUdove_MovementControll, CreatureMovement)
 };
 
-// Marks the mouth of a form.
-class VevaVevUdove_SetMouth : public ZovidorIvired_SetMouthOnEnable {
-  COMPONENT(VevaVevUdove_SetMouth, ZovidorIvired_SetMouthOnEnable)
+class VevaVevUdove_SetMouth : public CreatureMouth {
+  COMPONENT(VevaVevUdove_SetMouth, CreatureMouth)
 };
 
-// The monster's movements, and one more for bringing forth the swarm.
-class VevaVevUdove_AnimationController : public ZovidorIvired_AnimationController {
+// Also brings forth the swarm.
+class VevaVevUdove_AnimationController : public CreatureAnimation {
  public:
   void Spawning(bool yes) { Trigger("Spawning"); }
-  COMPONENT(VevaVevUdove_AnimationController, ZovidorIvired_AnimationController)
+  COMPONENT(VevaVevUdove_AnimationController, CreatureAnimation)
 };
 
 // Does nothing; levels may carry it.
@@ -38,18 +36,18 @@ class VevaVevUdove_PlayerSoundController : public engine::Component {
 };
 
 // The creature's steering, with a camera that follows sideways at once and otherwise softly.
-class VevaVevUdove_Player : public ZovidorIviredPlayerBase {
+class VevaVevUdove_Player : public CreaturePlayer {
  public:
   bool CanCameraFollow = false;
 
  protected:
-  ZovidorIviredCoreBase& GetCore() const override { return *VevaVevUdove_Core::Instance; }
+  CreatureCore& GetCore() const override { return *VevaVevUdove_Core::Instance; }
   void MoveCamera(engine::Transform& camera, const engine::Vector3& goal) override;
-  COMPONENT(VevaVevUdove_Player, ZovidorIviredPlayerBase)
+  COMPONENT(VevaVevUdove_Player, CreaturePlayer)
 };
 
 // One count decides which bugs the creature can eat, its form, and the size of its swarm.
-class VevaVevUdove_PlayerGrow : public ZovidorIviredGrowthBase {
+class VevaVevUdove_PlayerGrow : public CreatureGrowth {
  public:
   static constexpr int kLastForm = 3;
 
@@ -82,5 +80,5 @@ class VevaVevUdove_PlayerGrow : public ZovidorIviredGrowthBase {
   void SetGlow(int form, float brightness);
 
   bool _isEvolving = false;
-  COMPONENT(VevaVevUdove_PlayerGrow, ZovidorIviredGrowthBase)
+  COMPONENT(VevaVevUdove_PlayerGrow, CreatureGrowth)
 };

@@ -4,9 +4,10 @@
 #include "Games/VevaVevUdove/VevaVevUdoveCreature.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Utilities.h"
+#include "ZidFramework/Play/Turning.h"
 
 using namespace engine;
-using ZovidorIviredTurning::SetYaw;
+using Turning::SetYaw;
 
 namespace {
 
@@ -34,7 +35,7 @@ void VevaVevUdove_BugController::StartPanic() {
 }
 
 void VevaVevUdove_BugController::OnPhysicsStep() {
-  if (_isRunnin) ZovidorIviredTurning::RunAlong(GetTransform(), _rotation, Speed);
+  if (_isRunnin) Turning::RunAlong(GetTransform(), _rotation, Speed);
 }
 
 Routine VevaVevUdove_BugController::Steering() {
@@ -53,7 +54,7 @@ Routine VevaVevUdove_BugController::Steering() {
 Vector3 VevaVevUdove_BugController::HeadForNewPoint() {
   const Vector3 point{_home.x + Random::Range(RoamingBounds.x, -RoamingBounds.x), 0,
                       _home.z + Random::Range(RoamingBounds.y, -RoamingBounds.y)};
-  const float yaw = ZovidorIviredTurning::YawOf(point - GetTransform().GetPosition());
+  const float yaw = Turning::YawOf(point - GetTransform().GetPosition());
   _tween = TweenValue(this, &Self::_rotation, yaw, 0.4f).OnComplete({this, &Self::TweenNull});
   return point;
 }

@@ -2,11 +2,13 @@
 
 // What lives and stands along the creature's way.
 
+#include "Engine/Animation/Animator.h"
 #include "Engine/Animation/Tween.h"
 #include "Engine/Interface/Canvas.h"
+#include "Engine/Interface/Label.h"
+#include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Platform/Text.h"
 #include "Engine/Scene/SceneEvent.h"
-#include "Games/ZovidorIvired/ZovidorIviredEating.h"
 
 // A bug that roams about its place: food for a creature that is strong enough, the end of any other.
 class VevaVevUdove_BugController : public engine::Component {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "Engine/Animation/Animator.h"
-#include "Games/VevoRoz/BodyRunner.h"
 #include "Games/VevoRoz/VevoRozBlob.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Play/BodyRunner.h"
 
 class VevoRoz_MovementController : public BodyRunnerMovement {
  public:

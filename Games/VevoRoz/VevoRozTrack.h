@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Games/VevoRoz/BodyRunner.h"
+#include "ZidFramework/Play/BodyRunner.h"
 
 // Shaves limbs off. The blob itself is hurt by the tag "Obstacle".
 class VevoRoz_Obstacle : public BodyRunnerObstacle {

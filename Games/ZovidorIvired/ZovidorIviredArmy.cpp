@@ -5,10 +5,11 @@
 #include "Engine/Platform/Log.h"
 #include "Games/ZovidorIvired/ZovidorIviredMonster.h"
 #include "Games/ZovidorIvired/ZovidorIviredStreet.h"
+#include "ZidFramework/Play/Turning.h"
 
 using namespace engine;
-using ZovidorIviredTurning::SetYaw;
-using ZovidorIviredTurning::YawOf;
+using Turning::SetYaw;
+using Turning::YawOf;
 
 namespace {
 

@@ -2,9 +2,12 @@
 
 // Those who shoot at the monster.
 
+#include "Engine/Animation/Animator.h"
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Math/Curve.h"
-#include "Games/ZovidorIvired/ZovidorIviredEating.h"
+#include "Engine/Particles/ParticleSystem.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Scene/Layers.h"
 
 // The flight of shells and rockets, and what they do to the monster and to buildings.
 class ZovidorIviredShooter : public engine::Component {

@@ -13,6 +13,9 @@ char KindOfEnemy(const Collider& enemy) { return CharacterAt(enemy.GetObject().N
 
 }  // namespace
 
+DESCRIBE(ZovidorIvired_MovementControll)
+DESCRIBE(ZovidorIvired_SetMouthOnEnable)
+DESCRIBE(ZovidorIvired_AnimationController)
 DESCRIBE(ZovidorIvired_Core)
 
 void ZovidorIvired_Core::CameraShake(float duration, float magnitude) {
@@ -41,7 +44,7 @@ DESCRIBE(ZovidorIvired_MonsterGrowth,
                 PlayerCtrl),
          OPERATIONS(GetBigger, GetSmaller, Evolve, DeEvolve), ORDER(-2))
 
-ZovidorIviredGrowthBase::Forms ZovidorIvired_MonsterGrowth::GetForms() const {
+CreatureGrowth::Forms ZovidorIvired_MonsterGrowth::GetForms() const {
   switch (MonsterToPlay) {
     case MonsterSelect::Monster1:
       return EvolutionsObjMonster1;

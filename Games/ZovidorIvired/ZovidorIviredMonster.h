@@ -1,12 +1,12 @@
 #pragma once
 
 #include "Engine/Audio/AudioSource.h"
-#include "Games/ZovidorIvired/ZovidorIviredEating.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Play/Creature.h"
 
 // A monster walks down a street, steered by dragging: it grows with each stickman it swallows, and shrinks with each
 // building and shell that it meets. At the end it fights a boss by tapping, as strong as it has eaten.
-class ZovidorIvired_Core : public ZovidorIviredCoreBase {
+class ZovidorIvired_Core : public CreatureCore {
  public:
   inline static Singleton<ZovidorIvired_Core> Instance;
 
@@ -16,21 +16,33 @@ class ZovidorIvired_Core : public ZovidorIviredCoreBase {
   engine::Routine CameraShakeCRT(float duration, float magnitude);
 
   engine::RoutineHandle _cameraShakeCRT;
-  COMPONENT(ZovidorIvired_Core, ZovidorIviredCoreBase)
+  COMPONENT(ZovidorIvired_Core, CreatureCore)
+};
+
+class ZovidorIvired_MovementControll : public CreatureMovement {
+  COMPONENT(ZovidorIvired_MovementControll, CreatureMovement)
+};
+
+class ZovidorIvired_SetMouthOnEnable : public CreatureMouth {
+  COMPONENT(ZovidorIvired_SetMouthOnEnable, CreatureMouth)
+};
+
+class ZovidorIvired_AnimationController : public CreatureAnimation {
+  COMPONENT(ZovidorIvired_AnimationController, CreatureAnimation)
 };
 
 // The monster's steering, with a camera that keeps its distance exactly.
-class ZovidorIvired_Player : public ZovidorIviredPlayerBase {
+class ZovidorIvired_Player : public CreaturePlayer {
  protected:
-  ZovidorIviredCoreBase& GetCore() const override { return *ZovidorIvired_Core::Instance; }
+  CreatureCore& GetCore() const override { return *ZovidorIvired_Core::Instance; }
   void MoveCamera(engine::Transform& camera, const engine::Vector3& goal) override { camera.SetPosition(goal); }
-  COMPONENT(ZovidorIvired_Player, ZovidorIviredPlayerBase)
+  COMPONENT(ZovidorIvired_Player, CreaturePlayer)
 };
 
 enum class MonsterSelect { Monster1, Monster2, Monster3, Monster4 };
 
 // One count, up with each bite and down with each hit, gives the monster its size and its form.
-class ZovidorIvired_MonsterGrowth : public ZovidorIviredGrowthBase {
+class ZovidorIvired_MonsterGrowth : public CreatureGrowth {
  public:
   static constexpr int kLastForm = 2;
   static constexpr int kTank = 0, kStickman = 1;  // in EatVFX too
@@ -60,7 +72,7 @@ class ZovidorIvired_MonsterGrowth : public ZovidorIviredGrowthBase {
   void StepForm(int step);
 
   float _startCamDist = 0;
-  COMPONENT(ZovidorIvired_MonsterGrowth, ZovidorIviredGrowthBase)
+  COMPONENT(ZovidorIvired_MonsterGrowth, CreatureGrowth)
 };
 
 // A trigger that travels with the monster without growing with it, and meets stickmen.

@@ -4,6 +4,7 @@
 #include "Engine/Platform/Log.h"
 #include "Games/ZovidorIvired/ZovidorIviredMonster.h"
 #include "ZidFramework/Play/Breaking.h"
+#include "ZidFramework/Play/Turning.h"
 
 using namespace engine;
 
@@ -30,7 +31,7 @@ void ZovidorIvired_Stickman::OnPhysicsStep() {
     const Hit hit = Physics::Raycast({own.GetPosition(), own.GetForward()}, 1.5f, LayerMask);
     if (hit && hit.Collider->GetObject().Tag == "Wall") SetRunning(false);
   }
-  ZovidorIviredTurning::RunAlong(own, _rotation, Speed);
+  Turning::RunAlong(own, _rotation, Speed);
   if (!_runninBack) KeepToStreet();
 }
 
@@ -38,7 +39,7 @@ void ZovidorIvired_Stickman::KeepToStreet() {
   const float x = GetTransform().GetPosition().x;
   if (x >= MinMaxSides.x && x <= MinMaxSides.y) return;
   _rotation = static_cast<float>(x < MinMaxSides.x ? Random::Range(5, 30) : Random::Range(-29, -4));
-  ZovidorIviredTurning::SetYaw(GetTransform(), _rotation);
+  Turning::SetYaw(GetTransform(), _rotation);
 }
 
 Routine ZovidorIvired_Stickman::Steering() {

@@ -2,8 +2,10 @@
 
 // What the monster eats, and what stands in its way.
 
+#include "Engine/Animation/Animator.h"
 #include "Engine/Animation/Tween.h"
-#include "Games/ZovidorIvired/ZovidorIviredEating.h"
+#include "Engine/Particles/ParticleSystem.h"
+#include "Engine/Physics/Rigidbody.h"
 
 // Flees down the street, stops at walls, turns back once the monster has passed, and goes when it is far ahead.
 class ZovidorIvired_Stickman : public engine::Component {

@@ -18,8 +18,8 @@ struct GunnerPlayer : Player {
     PortraitShare = 0.594f;  // the finger is up
   }
 
-  static RorudOvuzRosterBase& Roster() { return *RorudOvuzRosterBase::Instance; }
-  static RorudOvuzBodyBase& Gunner() { return *Roster().MainController->PlayerInstance; }
+  static StickShooterRoster& Roster() { return *StickShooterRoster::Instance; }
+  static StickShooterBody& Gunner() { return *Roster().MainController->PlayerInstance; }
   static Vector3 Here() { return Gunner().GetPosition(); }
   static bool IsBlocked(const Vector3& from, const Vector3& way, float length) {
     return !!Physics::SphereCast({from + Vector3::Up * 0.6f, way}, 0.35f, length, Gunner().FireCheckLayerMask);

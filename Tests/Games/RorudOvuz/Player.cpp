@@ -1,6 +1,7 @@
 #include "Tests/Games/Player.h"
 
 #include "Games/RorudOvuz/RorudOvuzCharacters.h"
+#include "Games/RorudOvuz/RorudOvuzMainController.h"
 #include "Games/RorudOvuz/RorudOvuzTiles.h"
 #include "Tests/Games/Choosing.h"
 #include "ZidFramework/Play/Finding.h"
@@ -17,7 +18,7 @@ struct StackerPlayer : Player {
     PortraitShare = 0.28f;
   }
 
-  static RorudOvuzRosterBase& Roster() { return *RorudOvuzRosterBase::Instance; }
+  static StickShooterRoster& Roster() { return *StickShooterRoster::Instance; }
   static RorudOvuzPlayerStackController& Stack() { return *FindInScenes<RorudOvuzPlayerStackController>(); }
   static Vector3 Here() { return Roster().MainController->PlayerInstance->GetPosition(); }
   static Vector3 PlaceOf(const Component& thing) { return thing.GetTransform().GetPosition(); }

@@ -1,4 +1,5 @@
 #include "Games/RorudOvuz/RorudOvuzCharacters.h"
+#include "Games/RorudOvuz/RorudOvuzMainController.h"
 #include "Games/RorudOvuz/RorudOvuzTiles.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Components/Spawners.h"
@@ -35,7 +36,7 @@ TEST_F(Match, ADeathAlertsTheNeighboursButNotTheDeadOrStopped) {
 TEST_F(Match, QuickKillsBringRaidersFaster) {
   Launch(4);
   GetIntoPlay();
-  RorudOvuzRosterBase& roster = *RorudOvuzRosterBase::Instance;
+  StickShooterRoster& roster = *StickShooterRoster::Instance;
   roster.MaxEnemyCount = 100;
   roster.SpawnOutOfScreenController->SpawnAttemptPositionCount = 200;
   const std::size_t before = roster.AllAgents.size();
@@ -66,7 +67,7 @@ TEST_F(Match, TheStackIsChargedAndSpentFromTheBottomAndFilledOnTop) {
 TEST_F(Match, ABatteryChargesWhatItHoldsAndRefillsOnlyWhileFree) {
   Launch(3);
   GetIntoPlay();
-  for (const auto& enemy : RorudOvuzRosterBase::Instance->AllAgents) enemy->GetObject().SetActive(false);
+  for (const auto& enemy : StickShooterRoster::Instance->AllAgents) enemy->GetObject().SetActive(false);
   const auto battery = FindObject("Battery")->Find<RorudOvuzChargingArea>();
   battery->ChangeStackItemCount(2 - battery->CurrentStackItemCount);
   TheStack().PlayerController->CurrentFireDelay = 100;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Engine/Physics/Physics.h"
-#include "Games/VevoRoz/BodyRunner.h"
 #include "Tests/Games/Player.h"
+#include "ZidFramework/Play/BodyRunner.h"
 
 // For both games with a rolling ball: makes for the next person, goes round what is high, and jumps over the rest.
 class RollingPlayer : public Player {

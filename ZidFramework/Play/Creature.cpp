@@ -1,30 +1,30 @@
-#include "Games/ZovidorIvired/ZovidorIviredEating.h"
+#include "ZidFramework/Play/Creature.h"
 
 #include <limits>
 
+#include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
-DESCRIBE(ZovidorIviredCoreBase, FIELDS(Camera, Player))
+DESCRIBE(CreatureCore, FIELDS(Camera, Player))
 
-void ZovidorIviredCoreBase::Setup() {
+void CreatureCore::Setup() {
   ThisLevel::Restore(&Camera->GetTransform());
   ThisLevel::SpawnTemplate(Ref<Transform>(&GetTransform()));
 }
 
 // ------------------------------------------------------------------------------------------------------------ walking
 
-DESCRIBE(ZovidorIvired_MovementControll, FIELDS(MyRigidbody, MinMaxRotation, MinMaxPos),
-         OPERATIONS(MoveForward, MoveOnSides))
+DESCRIBE(CreatureMovement, FIELDS(MyRigidbody, MinMaxRotation, MinMaxPos), OPERATIONS(MoveForward, MoveOnSides))
 
-void ZovidorIvired_MovementControll::MoveForward(float speed) {
+void CreatureMovement::MoveForward(float speed) {
   MyRigidbody->SetVelocity(GetTransform().GetForward() * (speed * Time::PhysicsStep));
 }
 
-void ZovidorIvired_MovementControll::MoveOnSides(float amount) {
+void CreatureMovement::MoveOnSides(float amount) {
   _rotation = Clamp(_rotation + amount, MinMaxRotation.x, MinMaxRotation.y);
   // Asked of the body: the transform of an interpolated one lags behind.
   Vector3 position = MyRigidbody->GetPosition();
@@ -36,11 +36,11 @@ void ZovidorIvired_MovementControll::MoveOnSides(float amount) {
   GetTransform().SetEuler({0, _rotation, 0});
 }
 
-DESCRIBE(ZovidorIviredPlayerBase,
+DESCRIBE(CreaturePlayer,
          FIELDS(AnimationController, Movement, PlayerSpeed, PlayerSideSpeed, CameraHolder, CameraHolderFight),
          OPERATIONS(SetCameraDistance))
 
-void ZovidorIviredPlayerBase::OnFirstFrame() {
+void CreaturePlayer::OnFirstFrame() {
   _camera = &GetCore().Camera->GetTransform();
   GetCore().Player = &GetTransform();
   _camera->SetPositionAndRotation(CameraHolder->GetPosition(), CameraHolder->GetRotation());
@@ -50,51 +50,51 @@ void ZovidorIviredPlayerBase::OnFirstFrame() {
   _startCameraDistance = _cameraDistance.Normalized();
 }
 
-Routine ZovidorIviredPlayerBase::TurnControlsOn() {
+Routine CreaturePlayer::TurnControlsOn() {
   co_await Seconds(0.5f);
   _isControlable = true;
 }
 
-void ZovidorIviredPlayerBase::SetCameraDistance(const Vector3& distance) {
+void CreaturePlayer::SetCameraDistance(const Vector3& distance) {
   _cameraDistance = _startCameraDistance * -distance.z;
 }
 
-void ZovidorIviredPlayerBase::OnFrame() {
+void CreaturePlayer::OnFrame() {
   const float pixels = _drag.TakePixels().x;
   _sideMove = _isControlable && PrimaryPointer::IsHeld() ? pixels * PlayerSideSpeed : 0;
   MoveCamera(*_camera, GetTransform().GetPosition() - _cameraDistance);
 }
 
-void ZovidorIviredPlayerBase::OnPhysicsStep() {
+void CreaturePlayer::OnPhysicsStep() {
   Movement->MoveForward(PlayerSpeed);
   Movement->MoveOnSides(_sideMove);
 }
 
 // ------------------------------------------------------------------------------------------------------------ growing
 
-DESCRIBE(ZovidorIviredGrowthBase, FIELDS(MouthPos, GrowthFactor, CameraHolder, Lvl1Text, Lvl2Text, LvlingSlider,
-                                         EvolutionNr, EvolutionPhase, EvolutionVFX, DeEvolutionVFX, EatVFX))
+DESCRIBE(CreatureGrowth, FIELDS(MouthPos, GrowthFactor, CameraHolder, Lvl1Text, Lvl2Text, LvlingSlider, EvolutionNr,
+                                EvolutionPhase, EvolutionVFX, DeEvolutionVFX, EatVFX))
 
-void ZovidorIviredGrowthBase::CheckPhases(int formCount) {
+void CreatureGrowth::CheckPhases(int formCount) {
   if (std::ssize(EvolutionPhase) < formCount) LogError(GetObject().Name, " needs ", formCount, " evolution phases");
 }
 
-int ZovidorIviredGrowthBase::GetPhase(int form) const {
+int CreatureGrowth::GetPhase(int form) const {
   if (form < 0) return 0;
   return form < std::ssize(EvolutionPhase) ? EvolutionPhase[form] : std::numeric_limits<int>::max();
 }
 
-void ZovidorIviredGrowthBase::FillBar(int count) {
+void CreatureGrowth::FillBar(int count) {
   LvlingSlider->FillAmount = InverseLerp(static_cast<float>(GetPhase(EvolutionNr - 1)),
                                          static_cast<float>(GetPhase(EvolutionNr)), static_cast<float>(count));
 }
 
-void ZovidorIviredGrowthBase::ShowBar(bool isShown, Label& instead) {
+void CreatureGrowth::ShowBar(bool isShown, Label& instead) {
   LvlingSlider->GetTransform().GetParent()->GetObject().SetActive(isShown);
   instead.SetEnabled(!isShown);
 }
 
-void ZovidorIviredGrowthBase::SwitchForm(const Forms& forms, int from, int to) {
+void CreatureGrowth::SwitchForm(const Forms& forms, int from, int to) {
   if (std::max(from, to) < std::ssize(forms)) {
     forms[from]->SetActive(false);
     forms[to]->SetActive(true);
@@ -103,11 +103,11 @@ void ZovidorIviredGrowthBase::SwitchForm(const Forms& forms, int from, int to) {
   Lvl2Text->SetNumber(to + 2);
 }
 
-Ref<ParticleSystem> ZovidorIviredGrowthBase::GetEatEffect(int index) const {
+Ref<ParticleSystem> CreatureGrowth::GetEatEffect(int index) const {
   return index < std::ssize(EatVFX) ? EatVFX[index] : nullptr;
 }
 
-Routine ZovidorIviredGrowthBase::SwallowCRT(Ref<Transform> prey) {
+Routine CreatureGrowth::SwallowCRT(Ref<Transform> prey) {
   const Vector3 mouth = MouthPos->GetLocalPosition();
   prey->SetParent(MouthPos->GetParent());
   MoveLocalTo(prey, Axis::Y, mouth.y, 0.4f);
@@ -118,7 +118,7 @@ Routine ZovidorIviredGrowthBase::SwallowCRT(Ref<Transform> prey) {
   MoveLocalTo(prey, Axis::Z, mouth.z, 0.2f).OnComplete({prey.Get(), [prey] { prey->GetObject().SetActive(false); }});
 }
 
-void ZovidorIviredGrowthBase::Burst(int effectIndex) {
+void CreatureGrowth::Burst(int effectIndex) {
   GameplayManager::Instance->GameOver();
   if (const Ref<ParticleSystem> effect = GetEatEffect(effectIndex)) {
     effect->GetTransform().SetParent(GetTransform().GetParent());
@@ -127,42 +127,41 @@ void ZovidorIviredGrowthBase::Burst(int effectIndex) {
   GetObject().SetActive(false);
 }
 
-DESCRIBE(ZovidorIvired_SetMouthOnEnable)
+DESCRIBE(CreatureMouth)
 
-void ZovidorIvired_SetMouthOnEnable::OnEnabled() {
-  if (const auto growth = FindInParents<ZovidorIviredGrowthBase>()) growth->MouthPos = &GetTransform();
+void CreatureMouth::OnEnabled() {
+  if (const auto growth = FindInParents<CreatureGrowth>()) growth->MouthPos = &GetTransform();
 }
 
 // ---------------------------------------------------------------------------------------------------------- animation
 
-DESCRIBE(ZovidorIvired_AnimationController, FIELDS(MyAnimator, Player),
-         OPERATIONS(SetWalk, SetDead, Attack, GetHit, Eat))
+DESCRIBE(CreatureAnimation, FIELDS(MyAnimator, Player), OPERATIONS(SetWalk, SetDead, Attack, GetHit, Eat))
 
-Ref<Animator> ZovidorIvired_AnimationController::GetAnimator() const {
+Ref<Animator> CreatureAnimation::GetAnimator() const {
   const int form = Player->EvolutionNr;
   return EntryAt(MyAnimator, form);
 }
 
-void ZovidorIvired_AnimationController::SetAnimators(const ZovidorIviredGrowthBase::Forms& monsters) {
+void CreatureAnimation::SetAnimators(const CreatureGrowth::Forms& monsters) {
   const std::size_t count = std::min<std::size_t>(monsters.size(), 3);
   if (MyAnimator.size() < count) MyAnimator.resize(count);
   for (std::size_t i = 0; i < count; ++i) MyAnimator[i] = monsters[i]->Find<Animator>();
 }
 
-void ZovidorIvired_AnimationController::SetWalk(bool isWalking) {
+void CreatureAnimation::SetWalk(bool isWalking) {
   if (const Ref<Animator> animator = GetAnimator()) animator->SetBool("Moving", isWalking);
 }
 
-void ZovidorIvired_AnimationController::Trigger(AnimatorId name) {
+void CreatureAnimation::Trigger(AnimatorId name) {
   if (const Ref<Animator> animator = GetAnimator()) animator->SetTrigger(name);
 }
 
-void ZovidorIvired_AnimationController::Eat() {
+void CreatureAnimation::Eat() {
   if (const Ref<Animator> animator = GetAnimator()) animator->SetBool("Eat", true);
   _weight = 2;
 }
 
-void ZovidorIvired_AnimationController::OnPhysicsStep() {
+void CreatureAnimation::OnPhysicsStep() {
   const Ref<Animator> animator = GetAnimator();
   if (!animator) return;
   if (_weight > 0) {

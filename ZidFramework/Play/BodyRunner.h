@@ -1,6 +1,6 @@
 #pragma once
 
-// The skeleton of VevoRoz and RiruDuzuRozu: a ball that rolls down a straight track and gathers bodies.
+// What the games of a ball that rolls down a straight track and gathers bodies have in common.
 
 #include <vector>
 
@@ -39,7 +39,6 @@ class BodyRunnerMovement : public engine::Component {
   void MoveOnSides(float amount);  // metres per second, for one physics step
   void Jump(float amount);
 
- protected:
   void OnFirstFrame() override;
 
  private:
@@ -52,8 +51,9 @@ class BodyRunnerObstacle : public engine::Component {
  public:
   static bool IsBodyOnBall(const engine::SceneObject& object);
 
- protected:
   void OnTriggerEnter(engine::Collider& other) override;
+
+ protected:
   virtual void KnockOff(engine::SceneObject& body) { body.SetActive(false); }
   COMPONENT(BodyRunnerObstacle, engine::Component)
 };
@@ -65,7 +65,6 @@ class BodyRunnerPatrol : public engine::Component {
   float Speed = 1;  // seconds for each leg
   engine::Ease Ease = engine::Ease::InOutSine;
 
- protected:
   void OnFirstFrame() override;
 
  private:
@@ -106,11 +105,11 @@ class BodyRunnerPlayer : public engine::Component {
   virtual void AddBody() = 0;
   virtual void PlayEffect(const engine::Ref<engine::ParticleSystem>& effect, engine::Vector3 position);  // a copy of it
 
- protected:
   void OnFrame() override;
   void OnTriggerEnter(engine::Collider& other) override;
   void OnCollisionBegin(const engine::Collision& collision) override;
 
+ protected:
   virtual float GetJumpCeiling() const = 0;  // above this height it is in the air already
   virtual void LetGo();
   virtual void Land();

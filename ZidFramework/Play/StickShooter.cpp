@@ -1,4 +1,4 @@
-#include "Games/RorudOvuz/RorudOvuzShooterBase.h"
+#include "ZidFramework/Play/StickShooter.h"
 
 #include <array>
 #include <cmath>
@@ -19,18 +19,25 @@ using namespace engine;
 
 // ---------------------------------------------------------------------------------------------------------------- body
 
-void RorudOvuzBodyBase::OnEnabled() {
+DESCRIBE(StickShooterBody,
+         FIELDS(MainRigidbody, RootTransform, RotationTransform, AnimationController, Speed, MaxAnimationSpeedFactor,
+                AnimationSpeedFactor, FloorLayerMask, OnDie, OnBulletFiredAtPosition, OnPlayerKilledEnemyCountChanged,
+                OnPlayerKilledAllEnemies, IsPlayer, RotateInMoveDirection, GunTransform, BulletTemplate, FireToTarget,
+                FireDelay, CurrentFireDelay, FireCheckUpOffset, FireCheckRadius, FireCheckLayerMask),
+         OPERATIONS(Die, SetExternalVelocity))
+
+void StickShooterBody::OnEnabled() {
   if (!IsPlayer) return;
   CurrentFireDelay = FireDelay;
-  RorudOvuzRosterBase& roster = *RorudOvuzRosterBase::Instance;
+  StickShooterRoster& roster = *StickShooterRoster::Instance;
   roster.OnPlayerKilledEnemy.AddListener({this, &Self::OnKilledEnemy});
   roster.OnPlayerKilledEnoughEnemies.AddListener({this, &Self::OnPlayerKiledEnoughEnemies});
   GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnGameWon});
 }
 
-void RorudOvuzBodyBase::OnDisabled() {
+void StickShooterBody::OnDisabled() {
   if (!IsPlayer) return;
-  if (const auto roster = RorudOvuzRosterBase::Instance.GetStored()) {
+  if (const auto roster = StickShooterRoster::Instance.GetStored()) {
     roster->OnPlayerKilledEnemy.RemoveListener({this, &Self::OnKilledEnemy});
     roster->OnPlayerKilledEnoughEnemies.RemoveListener({this, &Self::OnPlayerKiledEnoughEnemies});
   }
@@ -38,28 +45,28 @@ void RorudOvuzBodyBase::OnDisabled() {
     manager->OnGameWon.RemoveListener({this, &Self::OnGameWon});
 }
 
-void RorudOvuzBodyBase::SetCurrentEnemyKilledCount(int value) {
+void StickShooterBody::SetCurrentEnemyKilledCount(int value) {
   _currentEnemyKilledCount = value;
   OnPlayerKilledEnemyCountChanged.Invoke(value);
 }
 
-void RorudOvuzBodyBase::Die() {
+void StickShooterBody::Die() {
   MainRigidbody->SetVelocity({});
   CurrentStateType = StateType::Dead;
   OnDie.Invoke(GetPosition());
 }
 
-void RorudOvuzBodyBase::OnGameWon(int) {
+void StickShooterBody::OnGameWon(int) {
   if (IsPlayer) Stand(StateType::Won);
 }
 
-void RorudOvuzBodyBase::Stand(StateType state) {
+void StickShooterBody::Stand(StateType state) {
   CurrentStateType = state;
   if (AnimationController) AnimationController->Idle();
   MainRigidbody->SetVelocity({});
 }
 
-Vector3 RorudOvuzBodyBase::Walk(float speed) {
+Vector3 StickShooterBody::Walk(float speed) {
   const Vector3 way(Velocity.x, 0, Velocity.y);
   if (way.Length() <= 0) {
     if (CurrentStateType != StateType::Idle) Stand(StateType::Idle);
@@ -77,114 +84,110 @@ Vector3 RorudOvuzBodyBase::Walk(float speed) {
   return way;
 }
 
-void RorudOvuzBodyBase::Face(const Vector3& way) {
+void StickShooterBody::Face(const Vector3& way) {
   if (Flat(way).SquaredLength() > 0) RotationTransform->SetLocalRotation(Quaternion::LookRotation(Flat(way)));
 }
 
-bool RorudOvuzBodyBase::CountDown(float& delay) {
+bool StickShooterBody::CountDown(float& delay) {
   delay = std::max(delay - Time::Step, 0.f);
   return delay <= 0;
 }
 
-bool RorudOvuzBodyBase::IsLineOfFireClear(const Vector3& from, const Vector3& target) const {
+bool StickShooterBody::IsLineOfFireClear(const Vector3& from, const Vector3& target) const {
   const Vector3 way = Flat(target - from);
   return !Physics::SphereCast({from, way.Normalized()}, FireCheckRadius, way.Length(), FireCheckLayerMask,
                               Triggers::Ignore);
 }
 
-Ref<SceneObject> RorudOvuzBodyBase::LaunchBullet(const Vector3& from, const Vector3& target) {
+Ref<SceneObject> StickShooterBody::LaunchBullet(const Vector3& from, const Vector3& target) {
   const Quaternion aim =
       FireToTarget ? Quaternion::LookRotation(Flat(target - from)) : RotationTransform->GetRotation();
   GunTransform->SetRotation(aim);
   return ThisLevel::Spawn(BulletTemplate, from, aim);
 }
 
-DESCRIBE(RorudOvuzBodyBase,
-         FIELDS(MainRigidbody, RootTransform, RotationTransform, AnimationController, Speed, MaxAnimationSpeedFactor,
-                AnimationSpeedFactor, FloorLayerMask, OnDie, OnBulletFiredAtPosition, OnPlayerKilledEnemyCountChanged,
-                OnPlayerKilledAllEnemies, IsPlayer, RotateInMoveDirection, GunTransform, BulletTemplate, FireToTarget,
-                FireDelay, CurrentFireDelay, FireCheckUpOffset, FireCheckRadius, FireCheckLayerMask),
-         OPERATIONS(Die, SetExternalVelocity))
-
 // --------------------------------------------------------------------------------------------------------------- enemy
 
-void RorudOvuzEnemyBase::OnReset() { FillOwn(*this, MyTransform); }
+DESCRIBE(StickShooterEnemy,
+         FIELDS(MyTransform, DelayFromKillToDisappear, UseBroadcast, MinDelaySinceLastBroadcast, BroadcastRadius,
+                BroadcastLayerMask),
+         OPERATIONS(Die, Setup, Stop, BroadcastTarget, ReceiveTarget))
 
-void RorudOvuzEnemyBase::Die() {
+void StickShooterEnemy::OnReset() { FillOwn(*this, MyTransform); }
+
+void StickShooterEnemy::Die() {
   if (!CanUpdate) return;
-  RorudOvuzRosterBase::Instance->Kill(this);
+  StickShooterRoster::Instance->Kill(this);
   Stop();
   GetBody().Die();
   if (const Ref<Transform> killer = FindKiller()) BroadcastTarget(killer);
   Destroy(&GetObject(), std::max(DelayFromKillToDisappear, 0.f));
 }
 
-void RorudOvuzEnemyBase::BroadcastTarget(Ref<Transform> targetTransform) {
+void StickShooterEnemy::BroadcastTarget(Ref<Transform> targetTransform) {
   if (!UseBroadcast) return;
   std::array<Ref<Collider>, 15> neighbours;
   Physics::OverlapSphereInto(neighbours, MyTransform->GetPosition(), BroadcastRadius, BroadcastLayerMask,
                              Triggers::Ignore);
-  for (const auto& enemy : OwnersOf<RorudOvuzEnemyBase>(neighbours)) enemy->ReceiveTarget(targetTransform);
+  for (const auto& enemy : OwnersOf<StickShooterEnemy>(neighbours)) enemy->ReceiveTarget(targetTransform);
 }
 
-void RorudOvuzEnemyBase::ReceiveTarget(Ref<Transform> targetTransform) {
+void StickShooterEnemy::ReceiveTarget(Ref<Transform> targetTransform) {
   if (Time::Now - LastBroadcastReceiveTime <= std::max(MinDelaySinceLastBroadcast, 0.f)) return;
   LastBroadcastReceiveTime = Time::Now;
   TakeTarget(targetTransform);
   BroadcastTarget(targetTransform);
 }
 
-DESCRIBE(RorudOvuzEnemyBase,
-         FIELDS(MyTransform, DelayFromKillToDisappear, UseBroadcast, MinDelaySinceLastBroadcast, BroadcastRadius,
-                BroadcastLayerMask),
-         OPERATIONS(Die, Setup, Stop, BroadcastTarget, ReceiveTarget))
-
 // ---------------------------------------------------------------------------------------------------------------- main
 
-void RorudOvuzMainBase::OnCreated() {
+DESCRIBE(StickShooterMain, FIELDS(PlayerTemplate, FollowTargetController, Joystick))
+
+void StickShooterMain::OnCreated() {
   Joystick->OnJoystickDeltaChanged.AddListener({this, &Self::OnJoystickDeltaChanged});
 }
 
-void RorudOvuzMainBase::OnJoystickDeltaChanged(Vector2 delta) {
+void StickShooterMain::OnJoystickDeltaChanged(Vector2 delta) {
   if (PlayerInstance && GameplayManager::Instance->IsInGameplay()) PlayerInstance->SetExternalVelocity(delta);
 }
 
-void RorudOvuzMainBase::SpawnPlayer(const Ref<SceneObject>& levelTemplate) {
+void StickShooterMain::SpawnPlayer(const Ref<SceneObject>& levelTemplate) {
   if (levelTemplate && levelTemplate->GetTransform().GetChildCount() > 0) {
     const Ref<Transform> start = levelTemplate->GetTransform().GetChildren().front();
-    PlayerInstance = ThisLevel::Spawn<RorudOvuzBodyBase>(PlayerTemplate, start->GetPosition(), start->GetRotation());
+    PlayerInstance = ThisLevel::Spawn<StickShooterBody>(PlayerTemplate, start->GetPosition(), start->GetRotation());
   } else {
     LogError("Level ", ThisLevel::GetIndex() + 1, " has no template whose first child marks the start");
-    PlayerInstance = ThisLevel::Spawn<RorudOvuzBodyBase>(PlayerTemplate);
+    PlayerInstance = ThisLevel::Spawn<StickShooterBody>(PlayerTemplate);
   }
   ThisLevel::Follow(FollowTargetController, PlayerInstance->RootTransform);
   FollowTargetController->ApplyInstant();
 }
 
-DESCRIBE(RorudOvuzMainBase, FIELDS(PlayerTemplate, FollowTargetController, Joystick))
-
 // -------------------------------------------------------------------------------------------------------------- roster
 
-void RorudOvuzRosterBase::OnFirstFrame() {
+DESCRIBE(StickShooterRoster, FIELDS(MainController, MaxEnemyCount, EnemyTemplate, SpawnOutOfScreenController,
+                                    UseSpawner, OnPlayerKilledEnoughEnemies))
+
+void StickShooterRoster::OnFirstFrame() {
   Super::OnFirstFrame();
   if (UseSpawner) SpawnOutOfScreenController->OnSpawnPositionReady.AddListener({this, &Self::SpawnAgent});
 }
 
-void RorudOvuzRosterBase::BuildLevel(const Ref<SceneObject>& levelTemplate, float shareToKill) {
+void StickShooterRoster::BuildLevel(const Ref<SceneObject>& levelTemplate, float shareToKill) {
   LevelInstance = levelTemplate ? ThisLevel::Spawn(levelTemplate) : ThisLevel::Own(NewObject("Empty Level"));
-  for (const auto& agent : LevelInstance->FindAllInChildren<RorudOvuzEnemyBase>()) Enlist(agent);
+  for (const auto& agent : LevelInstance->FindAllInChildren<StickShooterEnemy>()) Enlist(agent);
   RequiredKillCount = static_cast<int>(std::ceil(shareToKill * static_cast<float>(AllAgents.size())));
   MainController->PlayerInstance->OnPlayerKilledEnemyCountChanged.AddListener(
       {this, &Self::OnPlayerKilledEnemyCountChanged});
   if (UseSpawner && std::ssize(AllAgents) < MaxEnemyCount) SpawnOutOfScreenController->StartSpawning();
 }
 
-void RorudOvuzRosterBase::Stop() {
+void StickShooterRoster::Stop() {
   Super::Stop();
   StopAgents();
 }
 
-void RorudOvuzRosterBase::Unsetup(bool isQuittingGameplay) {
+void StickShooterRoster::Unsetup(bool isQuittingGameplay) {
   Super::Unsetup(isQuittingGameplay);
   StopAgents();
   AllAgents.clear();
@@ -192,52 +195,54 @@ void RorudOvuzRosterBase::Unsetup(bool isQuittingGameplay) {
   CameraManager::Instance->GetTransform().SetPosition({});
 }
 
-void RorudOvuzRosterBase::StopAgents() {
+void StickShooterRoster::StopAgents() {
   for (const auto& agent : AllAgents)
     if (agent) agent->Stop();
   if (UseSpawner) SpawnOutOfScreenController->StopSpawning();
 }
 
-void RorudOvuzRosterBase::Enlist(const Ref<RorudOvuzEnemyBase>& agent) {
+void StickShooterRoster::Enlist(const Ref<StickShooterEnemy>& agent) {
   AllAgents.push_back(agent);
   agent->Setup();
 }
 
-void RorudOvuzRosterBase::SpawnAgent(Vector3 position) {
-  if (const auto agent = ThisLevel::Spawn<RorudOvuzEnemyBase>(EnemyTemplate, position, Quaternion::Identity))
+void StickShooterRoster::SpawnAgent(Vector3 position) {
+  if (const auto agent = ThisLevel::Spawn<StickShooterEnemy>(EnemyTemplate, position, Quaternion::Identity))
     Enlist(agent);
   if (UseSpawner && std::ssize(AllAgents) >= MaxEnemyCount) SpawnOutOfScreenController->StopSpawning();
 }
 
 // The kill may win the level, which stops the spawner for good.
-void RorudOvuzRosterBase::Kill(Ref<RorudOvuzEnemyBase> agent) {
+void StickShooterRoster::Kill(Ref<StickShooterEnemy> agent) {
   OnPlayerKilledEnemy.Invoke(agent->GetBody().GetPosition());
   std::erase(AllAgents, agent);
   DeadAgents.push_back(agent);
   if (UseSpawner && GameplayManager::Instance->IsInGameplay()) SpawnOutOfScreenController->StartSpawning();
 }
 
-void RorudOvuzRosterBase::OnPlayerKilledEnemyCountChanged(int count) {
+void StickShooterRoster::OnPlayerKilledEnemyCountChanged(int count) {
   if (count == RequiredKillCount) OnPlayerKilledEnoughEnemies.Invoke();
 }
 
-Ref<RorudOvuzEnemyBase> RorudOvuzRosterBase::FindClosestOnScreen(const Vector3& point) const {
-  return LeastOf(AllAgents, [&](const RorudOvuzEnemyBase& agent) {
-    const RorudOvuzBodyBase& body = agent.GetBody();
+Ref<StickShooterEnemy> StickShooterRoster::FindClosestOnScreen(const Vector3& point) const {
+  return LeastOf(AllAgents, [&](const StickShooterEnemy& agent) {
+    const StickShooterBody& body = agent.GetBody();
     return body.IsAlive() && agent.IsOnScreen() ? Flat(body.GetPosition() - point).SquaredLength() : Infinity;
   });
 }
 
-DESCRIBE(RorudOvuzRosterBase, FIELDS(MainController, MaxEnemyCount, EnemyTemplate, SpawnOutOfScreenController,
-                                     UseSpawner, OnPlayerKilledEnoughEnemies))
-
 // ---------------------------------------------------------------------------------------------------------------- door
 
-void RorudOvuzDoorController::OnCreated() {
-  RorudOvuzRosterBase::Instance->OnPlayerKilledEnoughEnemies.AddListener({this, &Self::OnKilledEnough});
+DESCRIBE(StickShooterDoor,
+         FIELDS(LeftTransform, RightTransform, OpeningTime, OpeningCurve, OpeningOffsetLeft, OpeningOffsetRight,
+                OnDoorOpened),
+         OPERATIONS(OpenDoor))
+
+void StickShooterDoor::OnCreated() {
+  StickShooterRoster::Instance->OnPlayerKilledEnoughEnemies.AddListener({this, &Self::OnKilledEnough});
 }
 
-Routine RorudOvuzDoorController::OpenDoorCRT() {
+Routine StickShooterDoor::OpenDoorCRT() {
   const Vector3 left = LeftTransform->GetLocalPosition(), right = RightTransform->GetLocalPosition();
   const auto open = [&](float share) {
     LeftTransform->SetLocalPosition(left + OpeningOffsetLeft * share);
@@ -247,8 +252,3 @@ Routine RorudOvuzDoorController::OpenDoorCRT() {
   open(1);
   OnDoorOpened.Invoke();
 }
-
-DESCRIBE(RorudOvuzDoorController,
-         FIELDS(LeftTransform, RightTransform, OpeningTime, OpeningCurve, OpeningOffsetLeft, OpeningOffsetRight,
-                OnDoorOpened),
-         OPERATIONS(OpenDoor))

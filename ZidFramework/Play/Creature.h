@@ -10,23 +10,22 @@
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Physics/Rigidbody.h"
 #include "Engine/Scene/Scene.h"
-#include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
 // Copies the level's template below itself, and puts the camera back when the level ends.
-class ZovidorIviredCoreBase : public GameplayBehaviourBase {
+class CreatureCore : public GameplayBehaviourBase {
  public:
   engine::Ref<engine::Camera> Camera;
   engine::Ref<engine::Transform> Player;  // the creature names itself in its first frame
 
   void Setup() override;
   void Unsetup(bool isQuittingGameplay) override {}
-  COMPONENT(ZovidorIviredCoreBase, GameplayBehaviourBase)
+  COMPONENT(CreatureCore, GameplayBehaviourBase)
 };
 
 // Walks a body along a heading, within the sides of the way.
-class ZovidorIvired_MovementControll : public engine::Component {
+class CreatureMovement : public engine::Component {
  public:
   engine::Ref<engine::Rigidbody> MyRigidbody;
   engine::Vector2 MinMaxRotation;  // degrees
@@ -37,11 +36,11 @@ class ZovidorIvired_MovementControll : public engine::Component {
 
  private:
   float _rotation = 0;
-  COMPONENT(ZovidorIvired_MovementControll, engine::Component)
+  COMPONENT(CreatureMovement, engine::Component)
 };
 
 // The forms of a creature, the bar that leads to the next one, and its mouth.
-class ZovidorIviredGrowthBase : public engine::Component {
+class CreatureGrowth : public engine::Component {
  public:
   using Forms = std::vector<engine::Ref<engine::SceneObject>>;
 
@@ -64,28 +63,28 @@ class ZovidorIviredGrowthBase : public engine::Component {
   engine::Ref<engine::ParticleSystem> GetEatEffect(int index) const;
   engine::Routine SwallowCRT(engine::Ref<engine::Transform> prey);
   void Burst(int effectIndex);  // and the level is lost
-  COMPONENT(ZovidorIviredGrowthBase, engine::Component)
+  COMPONENT(CreatureGrowth, engine::Component)
 };
 
 // Marks the mouth of a form.
-class ZovidorIvired_SetMouthOnEnable : public engine::Component {
+class CreatureMouth : public engine::Component {
  public:
   void OnEnabled() override;
-  COMPONENT(ZovidorIvired_SetMouthOnEnable, engine::Component)
+  COMPONENT(CreatureMouth, engine::Component)
 };
 
 // Speaks to the animator of the creature's present form.
-class ZovidorIvired_AnimationController : public engine::Component {
+class CreatureAnimation : public engine::Component {
  public:
   std::vector<engine::Ref<engine::Animator>> MyAnimator;  // by form
-  engine::Ref<ZovidorIviredGrowthBase> Player;
+  engine::Ref<CreatureGrowth> Player;
 
   void SetWalk(bool isWalking);
   void SetDead() { Trigger("Dead"); }
   void Attack() { Trigger("Attack"); }
   void GetHit() { Trigger("Hit"); }
   void Eat();
-  void SetAnimators(const ZovidorIviredGrowthBase::Forms& monsters);
+  void SetAnimators(const CreatureGrowth::Forms& monsters);
 
   void OnPhysicsStep() override;
 
@@ -96,14 +95,14 @@ class ZovidorIvired_AnimationController : public engine::Component {
   engine::Ref<engine::Animator> GetAnimator() const;
 
   float _weight = 0;  // of the eat layer: seconds left, or -1
-  COMPONENT(ZovidorIvired_AnimationController, engine::Component)
+  COMPONENT(CreatureAnimation, engine::Component)
 };
 
 // Turns the creature by dragging, and knows where its camera belongs.
-class ZovidorIviredPlayerBase : public engine::Component {
+class CreaturePlayer : public engine::Component {
  public:
-  engine::Ref<ZovidorIvired_AnimationController> AnimationController;
-  engine::Ref<ZovidorIvired_MovementControll> Movement;
+  engine::Ref<CreatureAnimation> AnimationController;
+  engine::Ref<CreatureMovement> Movement;
   float PlayerSpeed = 0;      // 50 is a metre per second
   float PlayerSideSpeed = 0;  // degrees per pixel, in each physics step
   engine::Ref<engine::Transform> CameraHolder, CameraHolderFight;
@@ -115,7 +114,7 @@ class ZovidorIviredPlayerBase : public engine::Component {
   void OnPhysicsStep() override;
 
  protected:
-  virtual ZovidorIviredCoreBase& GetCore() const = 0;
+  virtual CreatureCore& GetCore() const = 0;
   virtual void MoveCamera(engine::Transform& camera, const engine::Vector3& goal) = 0;
 
  private:
@@ -127,25 +126,5 @@ class ZovidorIviredPlayerBase : public engine::Component {
   engine::Ref<engine::Transform> _camera;
   engine::Vector3 _cameraDistance;
   engine::Vector3 _startCameraDistance;  // of length 1
-  COMPONENT(ZovidorIviredPlayerBase, engine::Component)
+  COMPONENT(CreaturePlayer, engine::Component)
 };
-
-namespace ZovidorIviredTurning {
-
-inline float YawOf(const engine::Vector3& direction) {
-  return engine::Quaternion::LookRotation(direction).GetEuler().y;
-}
-
-inline void SetYaw(engine::Transform& transform, float yaw) {
-  const engine::Vector3 euler = transform.GetEuler();
-  transform.SetEuler({euler.x, yaw, euler.z});
-}
-
-// One physics step of something that runs on level ground.
-inline void RunAlong(engine::Transform& transform, float yaw, float speed) {
-  const engine::Quaternion heading = engine::Quaternion::Euler(0, yaw, 0);
-  transform.SetPositionAndRotation(
-      transform.GetPosition() + heading * engine::Vector3::Forward * (speed * engine::Time::PhysicsStep), heading);
-}
-
-}  // namespace ZovidorIviredTurning

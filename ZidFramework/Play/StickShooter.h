@@ -18,7 +18,7 @@ class SimpleAnimationController;
 class SpawnOutOfScreenController;
 
 // The body of the player and of each enemy. Only the player's walks by itself, and counts kills.
-class RorudOvuzBodyBase : public engine::Component {
+class StickShooterBody : public engine::Component {
  public:
   enum class StateType { Idle, Moving, Dead, Won };
 
@@ -73,11 +73,11 @@ class RorudOvuzBodyBase : public engine::Component {
   void Stand(StateType state);
 
   int _currentEnemyKilledCount = 0;
-  COMPONENT(RorudOvuzBodyBase, engine::Component)
+  COMPONENT(StickShooterBody, engine::Component)
 };
 
 // An enemy on the roster. It passes a target on to its neighbours, and they to theirs.
-class RorudOvuzEnemyBase : public engine::Component {
+class StickShooterEnemy : public engine::Component {
  public:
   engine::Ref<engine::Transform> MyTransform;
   float DelayFromKillToDisappear = 2;  // seconds
@@ -88,7 +88,7 @@ class RorudOvuzEnemyBase : public engine::Component {
   float BroadcastRadius = 5;  // metres
   engine::LayerMask BroadcastLayerMask = engine::LayerMask::All();
 
-  virtual RorudOvuzBodyBase& GetBody() const = 0;
+  virtual StickShooterBody& GetBody() const = 0;
   virtual bool IsOnScreen() const = 0;
   virtual void Setup() { CanUpdate = true; }
   virtual void Stop() { CanUpdate = false; }
@@ -101,17 +101,17 @@ class RorudOvuzEnemyBase : public engine::Component {
  protected:
   virtual void TakeTarget(const engine::Ref<engine::Transform>& target) = 0;
   virtual engine::Ref<engine::Transform> FindKiller() const = 0;  // whom its death sets the others on; may be none
-  COMPONENT(RorudOvuzEnemyBase, engine::Component)
+  COMPONENT(StickShooterEnemy, engine::Component)
 };
 
 // Puts the player on the level's first child, with the camera and the joystick on them.
-class RorudOvuzMainBase : public GameplayBehaviourBase {
+class StickShooterMain : public GameplayBehaviourBase {
  public:
   engine::Ref<engine::SceneObject> PlayerTemplate;
   engine::Ref<FollowTargetTransformController> FollowTargetController;
   engine::Ref<GameplayBehaviourInputManagerJoystick> Joystick;
 
-  engine::Ref<RorudOvuzBodyBase> PlayerInstance;
+  engine::Ref<StickShooterBody> PlayerInstance;
 
   void OnJoystickDeltaChanged(engine::Vector2 delta);
 
@@ -120,16 +120,16 @@ class RorudOvuzMainBase : public GameplayBehaviourBase {
 
  protected:
   void SpawnPlayer(const engine::Ref<engine::SceneObject>& levelTemplate);
-  COMPONENT(RorudOvuzMainBase, GameplayBehaviourBase)
+  COMPONENT(StickShooterMain, GameplayBehaviourBase)
 };
 
 // Builds the level, knows its enemies, brings more from outside the screen, and tells when enough are dead. It is set
 // up after the main controller.
-class RorudOvuzRosterBase : public GameplayBehaviourBaseUpdateable {
+class StickShooterRoster : public GameplayBehaviourBaseUpdateable {
  public:
-  inline static Singleton<RorudOvuzRosterBase> Instance;
+  inline static Singleton<StickShooterRoster> Instance;
 
-  engine::Ref<RorudOvuzMainBase> MainController;
+  engine::Ref<StickShooterMain> MainController;
   int MaxEnemyCount = 3;  // the spawner rests when so many live
   engine::Ref<engine::SceneObject> EnemyTemplate;
   engine::Ref<::SpawnOutOfScreenController> SpawnOutOfScreenController;
@@ -139,11 +139,11 @@ class RorudOvuzRosterBase : public GameplayBehaviourBaseUpdateable {
 
   engine::Ref<engine::SceneObject> LevelInstance;
   int RequiredKillCount = 10;
-  std::vector<engine::Ref<RorudOvuzEnemyBase>> AllAgents;  // the living
-  std::vector<engine::Ref<RorudOvuzEnemyBase>> DeadAgents;
+  std::vector<engine::Ref<StickShooterEnemy>> AllAgents;  // the living
+  std::vector<engine::Ref<StickShooterEnemy>> DeadAgents;
 
-  engine::Ref<RorudOvuzEnemyBase> FindClosestOnScreen(const engine::Vector3& point) const;
-  void Kill(engine::Ref<RorudOvuzEnemyBase> agent);
+  engine::Ref<StickShooterEnemy> FindClosestOnScreen(const engine::Vector3& point) const;
+  void Kill(engine::Ref<StickShooterEnemy> agent);
   void SpawnAgent(engine::Vector3 position);
   void OnPlayerKilledEnemyCountChanged(int count);
 
@@ -156,13 +156,13 @@ class RorudOvuzRosterBase : public GameplayBehaviourBaseUpdateable {
   void BuildLevel(const engine::Ref<engine::SceneObject>& levelTemplate, float shareToKill);
 
  private:
-  void Enlist(const engine::Ref<RorudOvuzEnemyBase>& agent);
+  void Enlist(const engine::Ref<StickShooterEnemy>& agent);
   void StopAgents();
-  COMPONENT(RorudOvuzRosterBase, GameplayBehaviourBaseUpdateable)
+  COMPONENT(StickShooterRoster, GameplayBehaviourBaseUpdateable)
 };
 
 // Two leaves that slide apart when enough enemies are dead.
-class RorudOvuzDoorController : public engine::Component {
+class StickShooterDoor : public engine::Component {
  public:
   engine::Ref<engine::Transform> LeftTransform;
   engine::Ref<engine::Transform> RightTransform;
@@ -179,5 +179,5 @@ class RorudOvuzDoorController : public engine::Component {
 
  private:
   engine::Routine OpenDoorCRT();
-  COMPONENT(RorudOvuzDoorController, engine::Component)
+  COMPONENT(StickShooterDoor, engine::Component)
 };

@@ -1,4 +1,4 @@
-#include "Games/VevoRoz/BodyRunner.h"
+#include "ZidFramework/Play/BodyRunner.h"
 
 #include <cmath>
 
@@ -7,17 +7,6 @@
 #include "ZidFramework/Core/ThisLevel.h"
 
 using namespace engine;
-
-DESCRIBE(BodyRunnerCore, FIELDS(Camera))
-DESCRIBE(BodyRunnerMovement, FIELDS(MyRigidbody, SideBoundsMinMax, MaxTorque, TorqueChangeFactor, JumpFrontalDirection))
-DESCRIBE(BodyRunnerObstacle)
-DESCRIBE(BodyRunnerPatrol, FIELDS(Poligon, Speed, Ease))
-DESCRIBE(BodyRunnerWall, FIELDS(GlassOK, GlassShattered, GlassPiecesRB, ExplosionFX, ExplosionForce, Radius,
-                                SecondsToDestroy, ExplosionShatterOffset, Collider))
-DESCRIBE(BodyRunnerPlayer,
-         FIELDS(JumpStrength, PlayerSideSpeed, CameraHolder, Bubles, Bodyparts, TraceSmall, TraceMedium, TraceBig,
-                TraceTrail, CounterText),
-         OPERATIONS(AddBody))
 
 std::vector<Vector3> BodyRunnerSpherePoints(int count) {
   constexpr float kGoldenAngle = 2.3999631f;
@@ -30,15 +19,14 @@ std::vector<Vector3> BodyRunnerSpherePoints(int count) {
   return points;
 }
 
+DESCRIBE(BodyRunnerCore, FIELDS(Camera))
+
 void BodyRunnerCore::Setup() {
   ThisLevel::Restore(&Camera->GetTransform());
   ThisLevel::SpawnTemplate(Ref<Transform>(&GetTransform()));
 }
 
-void BodyRunnerMovement::OnFirstFrame() {
-  _jumpDir = {0, 1 - JumpFrontalDirection, JumpFrontalDirection};
-  AddMaxTorque(MaxTorque);
-}
+DESCRIBE(BodyRunnerMovement, FIELDS(MyRigidbody, SideBoundsMinMax, MaxTorque, TorqueChangeFactor, JumpFrontalDirection))
 
 void BodyRunnerMovement::MoveOnSides(float amount) {
   Vector3 position = MyRigidbody->GetPosition();
@@ -48,12 +36,21 @@ void BodyRunnerMovement::MoveOnSides(float amount) {
 
 void BodyRunnerMovement::Jump(float amount) { MyRigidbody->AddForce(_jumpDir * amount, ForceMode::VelocityChange); }
 
+void BodyRunnerMovement::OnFirstFrame() {
+  _jumpDir = {0, 1 - JumpFrontalDirection, JumpFrontalDirection};
+  AddMaxTorque(MaxTorque);
+}
+
+DESCRIBE(BodyRunnerObstacle)
+
 // One that meets two obstacles in a step is lost to the first.
 bool BodyRunnerObstacle::IsBodyOnBall(const SceneObject& object) { return object.Tag == "Enemy" && object.IsActive(); }
 
 void BodyRunnerObstacle::OnTriggerEnter(Collider& other) {
   if (IsBodyOnBall(other.GetObject())) KnockOff(other.GetObject());
 }
+
+DESCRIBE(BodyRunnerPatrol, FIELDS(Poligon, Speed, Ease))
 
 void BodyRunnerPatrol::OnFirstFrame() {
   if (Poligon.empty()) return LogError("The patrol of ", GetObject().Name, " has no corners");
@@ -64,8 +61,18 @@ void BodyRunnerPatrol::GoToNextCorner() {
   _currentIndex = (_currentIndex + 1) % std::ssize(Poligon);
   MoveTo(&GetTransform(), Poligon[_currentIndex]->GetPosition(), Speed)
       .Ease(Ease)
-      .OnComplete({this, &BodyRunnerPatrol::GoToNextCorner});
+      .OnComplete({this, &Self::GoToNextCorner});
 }
+
+DESCRIBE(BodyRunnerWall, FIELDS(GlassOK, GlassShattered, GlassPiecesRB, ExplosionFX, ExplosionForce, Radius,
+                                SecondsToDestroy, ExplosionShatterOffset, Collider))
+
+// ------------------------------------------------------------------------------------------------------------ the ball
+
+DESCRIBE(BodyRunnerPlayer,
+         FIELDS(JumpStrength, PlayerSideSpeed, CameraHolder, Bubles, Bodyparts, TraceSmall, TraceMedium, TraceBig,
+                TraceTrail, CounterText),
+         OPERATIONS(AddBody))
 
 void BodyRunnerPlayer::Begin(const BodyRunnerCore& core) {
   _camera = &core.Camera->GetTransform();
