@@ -24,13 +24,12 @@ void DavezedovUzudeCrowdControll::OnFirstFrame() {
 void DavezedovUzudeCrowdControll::OnPhysicsStep() {
   const Vector2 dragged = _drag.TakePixels();
   if (_canMove) Run(_isControlable ? dragged.x : 0);
-  if (_isAiming && PrimaryPointer::IsHeld()) Aim(dragged);
+  if (_isAiming) Aim(dragged);
 }
 
 void DavezedovUzudeCrowdControll::Run(float draggedPixels) {
   Vector3 place = GetTransform().GetPosition();
-  if (_isControlable && PrimaryPointer::IsHeld())
-    place.x = Clamp(place.x - draggedPixels * SwerveFactor, LRbounds.x, LRbounds.y);
+  if (_isControlable) place.x = Clamp(place.x - draggedPixels * SwerveFactor, LRbounds.x, LRbounds.y);
   GetTransform().SetPosition(place + Vector3::Forward * (Speed * Time::Step));
 }
 
@@ -38,10 +37,10 @@ void DavezedovUzudeCrowdControll::OnFrame() {
   CheckForGameOver();
   if (_isFlying) Fly();
   if (!_slingShotAimOn) return;
-  if (PrimaryPointer::IsPressedInPlay()) _isAiming = true;
-  if (!_isAiming || !PrimaryPointer::IsReleased()) return;
+  if (PrimaryPointer::IsPressed()) _isAiming = true;
+  if (!_isAiming || PrimaryPointer::IsHeld()) return;
   _isAiming = false;
-  if (_releaseReady) Launch();
+  if (PrimaryPointer::IsReleased() && _releaseReady) Launch();
 }
 
 void DavezedovUzudeCrowdControll::OnLateFrame() {

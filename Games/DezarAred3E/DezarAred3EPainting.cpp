@@ -104,7 +104,7 @@ void DezarAred3EPaintingManager::CustomUpdate() {
     if (finger && finger->Phase == FingerPhase::Ended) _isWaitingForPointUp = false;
     return StopCleaning();
   }
-  const bool isAiming = finger && !IsPointerOverInterface(finger->Id);
+  const bool isAiming = finger && !IsTouchOfInterface() && !IsPointerOverInterface();
   isAiming && finger->Phase != FingerPhase::Cancelled ? Aim(finger->Position) : StopSpraying();
   AimCanvas->SetEnabled(isAiming);
 }

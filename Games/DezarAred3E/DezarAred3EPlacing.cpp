@@ -46,7 +46,6 @@ void DezarAred3EPlacingManager::SetupObjectColors() {
 void DezarAred3EPlacingManager::CustomUpdate() {
   if (!CanPlace) return;
   if (PrimaryPointer::IsPressed()) {
-    if (CurrentPlacingObject) PutBack(*CurrentPlacingObject);  // it was let go during a pause
     CurrentPlacingObject = PrimaryPointer::Pick<DezarAred3EPlacingObject>(PlacingObjectsLayerMask);
     if (CurrentPlacingObject) CurrentPlacingObject->OnPickedUp.Invoke();
   }

@@ -42,7 +42,6 @@ void DiDurChasePlayerController::SirensButtonListener() {
 
 void DiDurChasePlayerController::OnFrame() {
   const float delta = _drag.TakePixels().x;
-  if (Time::Step == 0) return;  // a drag over the pause screen doesn't steer
   Vector3 place = GetTransform().GetLocalPosition();
   place.x = Clamp(place.x + XDeltaPositionFactor * delta / static_cast<float>(Screen::Width), PlayerXmovementRange.y,
                   PlayerXmovementRange.x);

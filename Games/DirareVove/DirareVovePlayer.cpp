@@ -1,6 +1,5 @@
 #include "Games/DirareVove/DirareVovePlayer.h"
 
-#include "Engine/Interface/Pointer.h"
 #include "Engine/Rendering/Lines.h"
 #include "Games/DirareVove/DirareVoveCourse.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -34,7 +33,7 @@ void DirareVovePlayerController::SetCurrentBulletCount(int value) {
 }
 
 void DirareVovePlayerController::OnFrame() {
-  if (CanFire && PrimaryPointer::IsPressed() && !IsPointerOverInterface()) Fire();
+  if (CanFire && PrimaryPointer::IsPressed()) Fire();
 }
 
 void DirareVovePlayerController::Fire() {

@@ -10,7 +10,6 @@ using namespace engine;
 
 void DoduridEduMainController::Setup() {
   Super::Setup();
-  _isFirstFrame = true;
   _isGameOver = false;
   ThisLevel::Restore(&CameraManager::Instance->GetTransform());  // the score board turns it
   ThisLevel::Restore(CameraManager::Instance->CameraTransform);
@@ -20,11 +19,6 @@ void DoduridEduMainController::Setup() {
   ThisLevel::Follow(_followController, &_playerInstance->GetTransform());
 }
 
-void DoduridEduMainController::Resume() {
-  Super::Resume();
-  _isFirstFrame = true;
-}
-
 void DoduridEduMainController::Stop() {
   Super::Stop();
   if (_playerInstance) _playerInstance->SetCanMove(false);
@@ -32,9 +26,7 @@ void DoduridEduMainController::Stop() {
 }
 
 void DoduridEduMainController::CustomUpdate() {
-  const float way = _drag.TakeScreenWidths().x;
-  if (std::exchange(_isFirstFrame, false)) return;  // the touch that began or resumed the level is no drag
-  if (_playerInstance && PrimaryPointer::IsHeld()) _playerInstance->AddTargetPosition(way);
+  if (_playerInstance) _playerInstance->AddTargetPosition(_drag.TakeScreenWidths().x);
 }
 
 void DoduridEduMainController::OnFrame() {

@@ -11,7 +11,6 @@ class FollowTargetTransformController;
 class DoduridEduMainController : public GameplayBehaviourBaseUpdateable {
  public:
   void Setup() override;
-  void Resume() override;
   void Stop() override;
   void CustomUpdate() override;
   void OnFrame() override;
@@ -27,7 +26,6 @@ class DoduridEduMainController : public GameplayBehaviourBaseUpdateable {
 
   engine::Ref<DoduridEduPlayerController> _playerInstance;
   bool _isGameOver = false;
-  bool _isFirstFrame = false;
   RelativeDrag _drag;
   COMPONENT(DoduridEduMainController, GameplayBehaviourBaseUpdateable)
 };

@@ -1,6 +1,5 @@
 #include "Games/DovAreRiroz/DovAreRirozMainController.h"
 
-#include "Engine/Interface/Pointer.h"
 #include "Engine/Platform/Screen.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/ThisLevel.h"
@@ -30,7 +29,7 @@ void DovAreRirozMainController::OnDrag(const Vector3& delta) {
 void DovAreRirozMainController::CustomUpdate() {
   if (!IsHanging()) return;
   float& x = PlayerInstance->TargetXPosition;
-  if (!_useDragMode && PrimaryPointer::IsHeld() && !IsPointerOverInterface())
+  if (!_useDragMode && PrimaryPointer::IsHeld())
     x = Lerp(PlayerPositionRange.x, PlayerPositionRange.y, PrimaryPointer::GetPosition().x / Screen::Width);
   UpdatePlayerRails(x);
 }

@@ -22,7 +22,7 @@ void RizoraVodavInputController::SetIsDragging(bool value) {
 }
 
 void RizoraVodavInputController::OnFrame() {
-  if (!_isDragging && !PrimaryPointer::IsPressedInPlay()) return;
+  if (!_isDragging && !PrimaryPointer::IsPressed()) return;
   const Plane plane(Vector3::Up, Vector3::Up * InputPlaneHeight);
   const std::optional<Vector3> touched = PrimaryPointer::GetPointOn(plane, _cameraManager->Camera);
   if (!_isDragging) SetIsDragging(touched.has_value());

@@ -1,20 +1,17 @@
 #include "Games/RozizeVivuvedez/RozizeVivuvedez_Gestures.h"
 
 #include "Engine/Platform/Screen.h"
-#include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 
 Ref<SceneObject> RozizeVivuvedez::GetHeldObject() {
-  if (!PrimaryPointer::IsHeld() || !GameplayManager::Instance->IsInGameplay()) return nullptr;
+  if (!PrimaryPointer::IsHeld()) return nullptr;
   const Hit hit = PrimaryPointer::GetHit();
   return hit ? &hit.Collider->GetObject() : nullptr;
 }
 
-Ref<SceneObject> RozizeVivuvedez::GetPressedObject() {
-  return PrimaryPointer::IsPressedInPlay() ? GetHeldObject() : nullptr;
-}
+Ref<SceneObject> RozizeVivuvedez::GetPressedObject() { return PrimaryPointer::IsPressed() ? GetHeldObject() : nullptr; }
 
 DESCRIBE(RozizeVivuvedez_DragAndDrop, FIELDS(DragReduction, OnDraggStart, OnDraggEnd))
 
@@ -47,8 +44,8 @@ DESCRIBE(RozizeVivuvedez_Swipe,
 
 void RozizeVivuvedez_Swipe::OnFrame() {
   if (const auto touched = RozizeVivuvedez::GetHeldObject()) Track(*touched);
-  if (!PrimaryPointer::IsReleased()) return;
-  if (_swipeDistance > MinSwipeDistance && _hasSwipeTouchedObject) Count();
+  if (PrimaryPointer::IsHeld()) return;
+  if (PrimaryPointer::IsReleased() && _swipeDistance > MinSwipeDistance && _hasSwipeTouchedObject) Count();
   _swipeDistance = 0;
   _isNewSwipe = true;
   _hasSwipeTouchedObject = false;

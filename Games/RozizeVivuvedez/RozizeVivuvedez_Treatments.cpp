@@ -3,7 +3,6 @@
 #include "Engine/Animation/Tween.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Scene/Time.h"
-#include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
@@ -75,7 +74,7 @@ Routine RozizeVivuvedez_PetingAnimal::PetCRT(Ref<Transform> tool) {
   co_await Seconds(1);
   LogInfo("Petting Start ");
   for (;;) {
-    if (PrimaryPointer::IsHeld() && GameplayManager::Instance->IsInGameplay()) {
+    if (PrimaryPointer::IsHeld()) {
       tool->SetPosition(Vector3(PrimaryPointer::GetPosition()) * (DragReduction / Screen::Width) +
                         Vector3(-3, 0, PlayPosition.z));
       const auto touched = RozizeVivuvedez::GetHeldObject();

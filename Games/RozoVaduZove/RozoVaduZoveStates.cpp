@@ -37,7 +37,7 @@ void RozoVaduZoveStateStart::Entered() {
 }
 
 Ref<RozoVaduZoveStateBase> RozoVaduZoveStateStart::DoUpdate() {
-  if (PrimaryPointer::IsPressedInPlay()) return NextState;
+  if (PrimaryPointer::IsPressed()) return NextState;
   return this;
 }
 

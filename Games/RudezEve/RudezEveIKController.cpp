@@ -3,11 +3,11 @@
 #include <numeric>
 
 #include "Engine/Math/Random.h"
+#include "Engine/Platform/Input.h"
 #include "Engine/Platform/Log.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 
@@ -219,12 +219,13 @@ void RudezEveIKController::SelectBodypartToMove(int part) {
 }
 
 void RudezEveIKController::FollowHandles() {
-  if (PrimaryPointer::IsHeld()) {
-    if (_currentBodyPart != BodyPartIK::nothing)
-      GetGoal(_currentBodyPart).SetPosition(FindPointBehindHandle(_currentBodyPart));
+  // The handles are of the interface, and tell when they are pressed.
+  if (Input::IsMouseHeld(0) && _currentBodyPart != BodyPartIK::nothing) {
+    GetGoal(_currentBodyPart).SetPosition(FindPointBehindHandle(_currentBodyPart));
     _uiPositionSwitch = true;
   } else if (std::exchange(_uiPositionSwitch, false)) {
     PutHandlesOnGoals();
+    _currentBodyPart = BodyPartIK::nothing;
   }
 }
 

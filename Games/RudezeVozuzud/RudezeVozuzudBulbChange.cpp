@@ -22,7 +22,7 @@ void RudezeVozuzudBulbChange::OnFrame() {
   const Hit hit = PrimaryPointer::GetHit();
   if (!hit) return;
   const Ref<Transform> touched = &hit.Collider->GetTransform();
-  if (PrimaryPointer::IsPressedInPlay() && HasTag(hit, "Bulb") && !_isBulbPlugedIn && touched != _currentBulb)
+  if (PrimaryPointer::IsPressed() && HasTag(hit, "Bulb") && !_isBulbPlugedIn && touched != _currentBulb)
     BringNewBulb(touched);
   if (HasTag(hit, "Player")) Swipe(pointer - _lastMousePos);
   _lastMousePos = pointer;

@@ -18,7 +18,7 @@ void RudezeVozuzudMissionBase::UpdateCameraRotation(bool doSnap) {
 }
 
 bool RudezeVozuzudMissionBase::IsPressed() {
-  return PrimaryPointer::IsPressedInPlay() && !RudezeVozuzudCore::Instance->UIController->IsListInView();
+  return PrimaryPointer::IsPressed() && !RudezeVozuzudCore::Instance->UIController->IsListInView();
 }
 
 Hit RudezeVozuzudMissionBase::GetPressed() { return IsPressed() ? PrimaryPointer::GetHit() : Hit(); }

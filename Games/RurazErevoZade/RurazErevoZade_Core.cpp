@@ -1,6 +1,5 @@
 #include "Games/RurazErevoZade/RurazErevoZade_Core.h"
 
-#include "Engine/Interface/Pointer.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
@@ -62,7 +61,7 @@ Routine RurazErevoZade_Core::StartLvl() {
 void RurazErevoZade_Core::OnFrame() {
   if (!_isIngame || !Player) return;
   TrackTraps();
-  if (!PrimaryPointer::IsPressed() || IsGamePaused() || IsPointerOverInterface()) return;
+  if (!PrimaryPointer::IsPressed()) return;
   if (const Hit hit = Physics::Raycast(PrimaryPointer::GetRay(Camera))) Tap(*hit.Collider);
 }
 

@@ -99,7 +99,7 @@ void RurirUzizHammerController::OnDisabled() {
 }
 
 void RurirUzizHammerController::OnFrame() {
-  if (PrimaryPointer::IsPressedInPlay() && !_isHammerTransitioning) StartRoutine(SwingCRT());
+  if (PrimaryPointer::IsPressed() && !_isHammerTransitioning) StartRoutine(SwingCRT());
 }
 
 void RurirUzizHammerController::SetSwing(float share) {

@@ -53,16 +53,17 @@ void VavoZaruzCarInputManager::OnFrame() {
 }
 
 void VavoZaruzCarInputManager::Steer() {
-  if (PrimaryPointer::IsPressed()) {
+  const bool wasSteered = std::exchange(_isSteered, PrimaryPointer::IsHeld());
+  if (_isSteered && !wasSteered) {
     ScreenSpaceTouchDownPosition = PrimaryPointer::GetPosition();
-  } else if (PrimaryPointer::IsHeld()) {
+  } else if (_isSteered) {
     const float drag =
         Clamp((PrimaryPointer::GetPosition().x - ScreenSpaceTouchDownPosition.x) / (Screen::Width / 2.f), -1.f, 1.f);
     XPositionFinalDirectInput =
         Clamp(XOffsetBase + XOffsetDirectInputAmplitude * drag, -XOffsetLimitHalf, XOffsetLimitHalf);
     const float share = XOffsetDirectInputSmoothFactor <= 0 ? 1 : Time::Step * XOffsetDirectInputSmoothFactor;
     XPositionNew = Lerp(XPositionCurrent, XPositionFinalDirectInput, share);
-  } else if (PrimaryPointer::IsReleased()) {
+  } else if (wasSteered) {
     XOffsetBase = XPositionCurrent;
   }
 }

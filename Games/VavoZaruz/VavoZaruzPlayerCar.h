@@ -50,6 +50,7 @@ class VavoZaruzCarInputManager : public VavoZaruzCarBase {
   void GoToOrigin();
   engine::Routine RecenterWorldCRT();
 
+  bool _isSteered = false;
   std::map<unsigned long long, double> _collisionDict;  // by the colliders' numbers: when they were first met
   std::array<engine::Hit, 4> hits;
   COMPONENT(VavoZaruzCarInputManager, VavoZaruzCarBase)

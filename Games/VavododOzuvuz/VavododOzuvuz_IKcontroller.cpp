@@ -66,14 +66,14 @@ void VavododOzuvuz_IKcontroller::Die() {
 
 void VavododOzuvuz_IKcontroller::Pose() {
   if (_currentBodyPart == nothing) return;
-  if (PrimaryPointer::IsPressed()) FadeHandle(1);
-  if (PrimaryPointer::IsHeld()) {
+  if (Input::IsMousePressed(0)) FadeHandle(1);  // the handles are of the interface
+  if (Input::IsMouseHeld(0)) {
     const Vector3 point = FindPointBehindHandle(_currentBodyPart);
     const Bounds4 box = GetBounds(_currentBodyPart);
     GetGoal(_currentBodyPart)
         .SetPosition({HoldIn(point.x, box.MinX, box.MaxX), HoldIn(point.y, box.MinY, box.MaxY), point.z});
   }
-  if (PrimaryPointer::IsReleased()) {
+  if (Input::IsMouseReleased(0)) {
     FadeHandle(0.5f);
     _currentBodyPart = nothing;
   }

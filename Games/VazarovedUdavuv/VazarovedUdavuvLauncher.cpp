@@ -41,14 +41,19 @@ void VazarovedUdavuvLauncherController::OnFrame() {
   if (!_camera || !IsDraggable) return;
   const auto pointer = PrimaryPointer::GetPointOn(Plane(GetTransform().GetUp(), GetTransform().GetPosition()), _camera);
   const Vector3 seat = SlingshotGrabPoint->GetPosition();
-  if (pointer && PrimaryPointer::IsPressedInPlay() && Distance(seat, *pointer) < GrabRange) {
+  if (pointer && PrimaryPointer::IsPressed() && Distance(seat, *pointer) < GrabRange) {
     if (!_isGrabbing) OnStartAim.Invoke();
     _isGrabbing = true;
     _grabOffset = seat - *pointer;
   }
   if (!_isGrabbing) return;
-  if (pointer && PrimaryPointer::IsHeld()) UpdateAim(*pointer);
-  if (PrimaryPointer::IsReleased()) Launch();
+  if (PrimaryPointer::IsHeld()) {
+    if (pointer) UpdateAim(*pointer);
+  } else if (PrimaryPointer::IsReleased()) {
+    Launch();
+  } else {
+    ReturnToRest();
+  }
 }
 
 void VazarovedUdavuvLauncherController::UpdateAim(const Vector3& pointer) {

@@ -52,7 +52,7 @@ void VezuvEvedEraPlayerController::CircleCamera() {
   CameraRotationMount->RotateWorld(Vector3::Up, CameraRotationSpeed * Time::Step);
   CameraPhotoshotMount->SetLocalPosition(Vector3::Forward * CameraDistance);
   _camera->SetPositionAndRotation(CameraPhotoshotMount->GetPosition(), CameraPhotoshotMount->GetRotation());
-  if (!PrimaryPointer::IsPressedInPlay()) return;
+  if (!PrimaryPointer::IsPressed()) return;
   _isPhotoshotON = false;
   StopRoutine(_photoshopEmulatorCRT);
   StartRoutine(TakePhoto());

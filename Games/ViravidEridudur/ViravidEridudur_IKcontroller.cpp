@@ -1,6 +1,7 @@
 #include "Games/ViravidEridudur/ViravidEridudur_IKcontroller.h"
 
 #include "Engine/Animation/TweenTargets.h"
+#include "Engine/Interface/Pointer.h"
 #include "Engine/Platform/Screen.h"
 #include "Games/ViravidEridudur/ViravidEridudur_Core.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -35,14 +36,14 @@ Routine ViravidEridudur_IKcontroller::StartSetings() {
 void ViravidEridudur_IKcontroller::OnFrame() {
   if (!_ik_enabled || IsGamePaused()) return;
   PlayerCurrentSpeed = Lerp(PlayerCurrentSpeed, PlayerMaxSpeed, 0.05f);
-  if (PrimaryPointer::IsPressed()) Press();
-  if (!PrimaryPointer::IsHeld()) {
-    if (std::exchange(_ui_positionSwitch, false)) PutHandlesOnGoals();
-  } else if (_currentBodyPart != nothing) {
+  if (Input::IsMousePressed(0)) Press();
+  if (Input::IsMouseHeld(0) && _currentBodyPart != nothing) {
     _currentBodyPart == Body ? HoldBody() : HoldLimb();
     _ui_positionSwitch = true;
+  } else if (std::exchange(_ui_positionSwitch, false)) {  // the finger may also have left in a pause
+    PutHandlesOnGoals();
+    Release();
   }
-  if (PrimaryPointer::IsReleased()) Release();
   if (_canFollowBody) PutHandleOnGoal(Body);
   Advance();  // last, so that handles and goals are matched from where the camera stands
 }
@@ -71,7 +72,7 @@ void ViravidEridudur_IKcontroller::DragHandle(BodyPartIK part) {
 
 void ViravidEridudur_IKcontroller::Press() {
   if (_currentBodyPart == Body) return GrabBody();
-  _currentBodyPart = FindBodyToMove();
+  _currentBodyPart = IsTouchOfInterface() ? nothing : FindBodyToMove();
   if (_currentBodyPart == nothing) return;
   ShowHandle(_currentBodyPart, true);
   if (IsFoot(_currentBodyPart)) return FadeWeight(_currentBodyPart, 1, 0.5f);

@@ -74,7 +74,7 @@ void VodoruDadevPipeConnectionInput::Setup() {
 }
 
 void VodoruDadevPipeConnectionInput::CustomUpdate() {
-  if (!PrimaryPointer::IsPressedInPlay()) return;
+  if (!PrimaryPointer::IsPressed()) return;
   const Hit hit = Physics::Raycast(PrimaryPointer::GetRay(), kHoseReach, HeldTransformEnd ? PortMask : RopeMask);
   if (!hit) return;
   const Ref<Transform> touched = &hit.Collider->GetTransform();

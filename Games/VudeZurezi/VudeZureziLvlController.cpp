@@ -30,7 +30,7 @@ void VudeZureziLvlController::OnFirstFrame() {
 void VudeZureziLvlController::OnFrame() {
   if (_isSpining) Spin();
   if (_interactionOff) return;
-  if (PrimaryPointer::IsPressedInPlay()) _canClickBad ? Miss() : Hit();
+  if (PrimaryPointer::IsPressed()) _canClickBad ? Miss() : Hit();
   _lastYoYoPos = YoYo->GetPosition();
 }
 
@@ -93,7 +93,7 @@ Routine VudeZureziLvlController::TutorialCRT() {
   TutAnimator->SetEnabled(true);
   TutText->SetActive(true);
   TrickAnimator->SetFloat("Speed", 0);
-  co_await Until(PrimaryPointer::IsPressedInPlay);
+  co_await Until(PrimaryPointer::IsPressed);
   VudeZurezi_Core::Instance->SetMessage(true);
   FadeTo(TutCanvas, 0, 1);
   co_await Seconds(1);

@@ -121,11 +121,12 @@ void ZazizEvevaFiringController::PickBallFromPool() {
 void ZazizEvevaFiringController::CustomUpdate() {
   if (!_canStart) return;
   if (PrimaryPointer::IsPressed()) {
-    _isTouchOfPlay = PrimaryPointer::IsPressedInPlay();
-    if (_isTouchOfPlay && !_reloading) StartAiming();
+    _isTouchOfPlay = true;
+    if (!_reloading) StartAiming();
   }
   if (_aiming) Aim();
   if (PrimaryPointer::IsReleased() && _isTouchOfPlay && !_reloading) Shoot();
+  if (!PrimaryPointer::IsHeld()) StopAiming();
 }
 
 void ZazizEvevaFiringController::StartAiming() {

@@ -105,16 +105,17 @@ void ZoraVidUviMainController::RemoveFallenDice() {
 }
 
 void ZoraVidUviMainController::UpdateCannon() {
-  if (PrimaryPointer::IsPressed()) _isAiming = PrimaryPointer::IsPressedInPlay();  // a button's touch fires nothing
+  if (PrimaryPointer::IsPressed()) _isAiming = true;
   if (!_isAiming) return;
-  if (PrimaryPointer::IsHeld()) {
+  _isAiming = PrimaryPointer::IsHeld();
+  if (_isAiming) {
     const Vector2 cannon(Camera::GetMain()->WorldToScreen(PlayerDiceCannon->GetTransform().GetPosition()));
     const Vector2 way = (PrimaryPointer::GetPosition() - cannon) * (2.f / Screen::Width);
     PlayerDiceCannon->UpdateAim({-way.x, way.y});
-  }
-  if (PrimaryPointer::IsReleased()) {
-    _isAiming = false;
+  } else if (PrimaryPointer::IsReleased()) {
     PlayerDiceCannon->Release();
+  } else {
+    PlayerDiceCannon->HideAim();
   }
 }
 

@@ -60,7 +60,7 @@ Routine ZovidorIvired_MonsterFight::Battle() {
 }
 
 void ZovidorIvired_MonsterFight::OnFrame() {
-  if (!_canAttack || !PrimaryPointer::IsPressedInPlay()) return;
+  if (!_canAttack || !PrimaryPointer::IsPressed()) return;
   _canAttack = false;
   AC->Attack();
   if (!SlapSFX.empty()) ListUtilityZid::GetAtRandomIndex(SlapSFX)->Play();

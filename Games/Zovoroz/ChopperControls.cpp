@@ -83,7 +83,7 @@ void ChopperOnScreenJoystick::OnPressed() {
 }
 
 void ChopperOnScreenJoystick::OnFrame() {
-  if (PrimaryPointer::IsReleased()) OnReleased();
+  if (Input::IsMouseReleased(0)) OnReleased();  // the pad is of the interface
   OnJoystickMoved.Invoke(_joystickPressed ? DeflectionOf(PrimaryPointer::GetPosition() - _initialPosition, _deltaScaler)
                                           : Vector3());
 }

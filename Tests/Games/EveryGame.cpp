@@ -7,6 +7,7 @@
 #include <random>
 
 #include "Engine/Audio/AudioSource.h"
+#include "Engine/Interface/Widgets.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
@@ -100,6 +101,34 @@ struct Census {
     for (const auto& child : object.GetTransform().GetChildren())
       Count(child->GetObject(), above + object.Name + "/", lasting);
   }
+};
+
+// Where everything is that is active, a line each.
+class Snapshot {
+ public:
+  Snapshot() {
+    for (const Ref<Scene>& scene : GetScenes())
+      for (const Ref<SceneObject>& root : scene->GetRoots()) Add(*root, "");
+  }
+  std::string FindDifference(const Snapshot& other) const {
+    const auto [own, others] = std::ranges::mismatch(_lines, other._lines);
+    const auto tell = [](auto line, const auto& lines) { return line == lines.end() ? "nothing" : *line; };
+    return own == _lines.end() && others == other._lines.end()
+               ? ""
+               : Join(tell(own, _lines), " instead of ", tell(others, other._lines));
+  }
+
+ private:
+  void Add(const SceneObject& object, const std::string& above) {
+    if (!object.IsActive()) return;
+    const Transform& transform = object.GetTransform();
+    const Vector3 place = transform.GetPosition(), angles = transform.GetEuler();
+    _lines.push_back(Join(above, object.Name, " at ", place.x, " ", place.y, " ", place.z, ", turned ", angles.x, " ",
+                          angles.y, " ", angles.z));
+    for (const auto& child : transform.GetChildren()) Add(child->GetObject(), above + object.Name + "/");
+  }
+
+  std::vector<std::string> _lines;
 };
 
 class EveryGame : public Match {
@@ -247,6 +276,43 @@ TEST_F(EveryGame, StandsStillWhilePaused) {
   Someone->Wait(0.1f);
   EXPECT_FALSE(IsPaused());
   EXPECT_GT(Time::Now, now);
+}
+
+// After the taps on Pause and Resume a game stands as it does when both are clicked without a finger.
+TEST_F(EveryGame, TakesNoTouchOfAButtonForAMove) {
+  const auto pause = [this](bool isByFinger) {
+    Someone->Wait(0.1f);
+    for (const std::string& name : {Someone->PauseButton, Someone->ResumeButton}) {
+      if (isByFinger) {
+        Someone->TapButton(name);
+      } else {
+        Someone->Wait(0.05f);  // as long as a tap holds it down
+        Player::FindTouchable(name)->Find<Button>()->Click();
+        Someone->Frame();
+      }
+      Someone->Wait(0.3f);
+    }
+  };
+  const auto play = [&](int level, bool isByFinger) {
+    std::vector<Snapshot> world;
+    Launch(level);
+    GetIntoPlay();
+    while (world.size() < 3 && IsInPlay() && PlayLevel(&Player::Win, 2) == Ending::None) {
+      Let([&] { pause(isByFinger); }, 2);
+      PlayLevel(nullptr, 1);
+      world.emplace_back();
+    }
+    return world;
+  };
+  Launch();
+  GetIntoPlay();
+  const int levels = CountLevels();
+  for (const int level : {1, (levels + 1) / 2, levels}) {
+    const std::vector<Snapshot> touched = play(level, true), clicked = play(level, false);
+    ASSERT_EQ(touched.size(), clicked.size()) << "level " << level;
+    for (std::size_t i = 0; i < touched.size(); ++i)
+      ASSERT_EQ(touched[i].FindDifference(clicked[i]), "") << "level " << level << ", pause " << i + 1;
+  }
 }
 
 // A level is left at several moments, the last of them just before it would be won, and begun anew. It must then be as

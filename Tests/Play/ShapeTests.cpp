@@ -41,21 +41,6 @@ TEST_F(Play, OverlapsGiveEachOwnerOnceAndTheNearestLives) {
   EXPECT_FALSE(NearestOf(figures, {0, 0, 1}, 1.9f));
 }
 
-TEST_F(Play, ADragMakesNoJumpWhereItsReaderMissedANewTouch) {
-  RelativeDrag drag;
-  Input::Down(0, 100, 100);
-  Frames(1);
-  EXPECT_EQ(drag.TakePixels(), Vector2::Zero);
-  Input::Move(0, 460, 100);
-  Frames(2);
-  EXPECT_EQ(drag.TakeScreenWidths(), Vector2(0.5f, 0));
-  EXPECT_EQ(drag.TakePixels(), Vector2::Zero);
-  Input::Up(0, 460, 100);
-  Input::Down(0, 10, 10);
-  Frames(4);
-  EXPECT_EQ(drag.TakePixels(), Vector2::Zero);
-}
-
 TEST_F(Play, TheFirstInstanceStaysUnlessItIsOnItsWayOut) {
   Singleton<Camera> instance;
   const auto make = [] { return NewObject("Eye")->Add<Camera>(); };

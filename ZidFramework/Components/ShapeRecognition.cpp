@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "Engine/Interface/Graphic.h"
+#include "Engine/Interface/Pointer.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Platform/Log.h"
@@ -81,7 +82,7 @@ void ShapeRecognizeInputController::CustomUpdate() {
   if (CurrentStrokeCount >= MaximumStrokeCount) return;
   const Vector3 pointer(Input::GetMousePosition());
   if (Input::IsMousePressed(0)) {
-    if (!IsInputScreenSpaceOK()) return;
+    if (engine::IsTouchOfInterface() || !IsInputScreenSpaceOK()) return;
     IsPressed = true;
     ClearStrokeData();
     AddPoint(pointer);

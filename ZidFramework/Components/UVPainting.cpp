@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "Engine/Interface/Pointer.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Camera.h"
@@ -102,7 +103,7 @@ DESCRIBE(UVPaintingController,
          OPERATIONS(ClearTexture, FillTexture, SetMeshMaterial, SetPaintColor, PaintOnUV))
 
 void UVPaintingSimpleInputController::OnFrame() {
-  if (Input::IsMouseHeld(0))
+  if (Input::IsMouseHeld(0) && !engine::IsTouchOfInterface())
     if (const auto uv = FindUv(engine::Camera::GetMain()->ScreenToRay(Input::GetMousePosition())))
       UVPaintingController->PaintOnUV(*uv);
   if (Input::IsMousePressed(1)) UVPaintingController->ClearTexture();
@@ -228,7 +229,7 @@ void DrawOnCylinder::OnFrame() {
     if (hit) ToolTransform->SetPosition(hit.Point + Vector3::Back * 0.1f);
     ToolObject->SetActive(static_cast<bool>(hit));
   }
-  if (!Input::IsMouseHeld(0)) return;
+  if (!Input::IsMouseHeld(0) || engine::IsTouchOfInterface()) return;
   const auto uv = FindUv(ray);
   if (!uv) return;
 

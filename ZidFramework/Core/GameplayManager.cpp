@@ -58,6 +58,7 @@ void GameplayManager::OnStateChanged(engine::Ref<State> lastState, engine::Ref<S
   if ((isMenu || isSetup) && _isLevelStanding) Unsetup(isMenu);  // it was left by another way than post-over
   if (isMenu) EnterMenu(lastState);
   if (isSetup && !(wasMenu && ShouldSetupGameplayInMenu)) SetupFromSetupState();
+  if (isGameplay) ++_playCount;
   if (isGameplay && !wasPaused) GameStart();
   if (IsState<GameStatePaused>(newState)) {
     engine::Time::Scale = 0;

@@ -40,6 +40,7 @@ class GameplayManager : public engine::Component {
   bool DidCallSetupFromMenu() const { return _didCallSetupFromMenu; }  // and play has not begun since
   bool DidSetupStateComeFromMenu() const { return _didSetupStateComeFromMenu; }
   bool CanLose() const;
+  int GetPlayCount() const { return _playCount; }  // how often play began or went on: fingers may have moved meanwhile
 
   // Outside gameplay these two do nothing.
   void GameWon();
@@ -73,6 +74,7 @@ class GameplayManager : public engine::Component {
   engine::Routine ProgressToNextStateCRT();
   engine::Routine LeaveMenuCRT();
 
+  int _playCount = 0;
   bool _isLevelStanding = false;  // from Setup to Unsetup
   bool _didCallSetupFromMenu = false;
   bool _didSetupStateComeFromMenu = false;

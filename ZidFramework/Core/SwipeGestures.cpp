@@ -1,5 +1,6 @@
 #include "ZidFramework/Core/SwipeGestures.h"
 
+#include "Engine/Interface/Pointer.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Scene/Time.h"
 
@@ -34,7 +35,7 @@ SwipeDirection SwipeDirectionUtilities::ToSwipeDirection(std::string_view text) 
 }
 
 void SwipeGestureRecognizer::OnFrame() {
-  if (!CanUpdate || engine::Input::GetFingers().empty()) return;
+  if (!CanUpdate || engine::Input::GetFingers().empty() || engine::IsTouchOfInterface()) return;
   const engine::Finger finger = engine::Input::GetFingers().front();
   if (finger.Phase == engine::FingerPhase::Began) {
     IsTrackingMoves = true;

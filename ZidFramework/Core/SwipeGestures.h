@@ -18,7 +18,7 @@ SwipeDirection ToSwipeDirection(std::string_view text);            // "up", "dow
 
 }  // namespace SwipeDirectionUtilities
 
-// Hears swipes and taps of the first finger, also while the game is paused.
+// Hears swipes and taps of the first finger beside the interface, also while the game is paused.
 class SwipeGestureRecognizer : public engine::Component {
  public:
   enum class SwipeTrackingType { FourDirections, LeftRight, UpDown };

@@ -54,7 +54,7 @@ void TestNavMeshSurfaceTargeting::OnFirstFrame() {
 }
 
 void TestNavMeshSurfaceTargeting::OnFrame() {
-  if (!_navMeshEntityController || !PrimaryPointer::IsPressed()) return;
+  if (!_navMeshEntityController || !Input::IsMousePressed(0)) return;
   if (const auto point = PrimaryPointer::GetPointOn(Plane(Vector3::Up, Vector3::Zero)))
     _navMeshEntityController->SetDestination(*point);
 }

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "Engine/Scene/Time.h"
-#include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 
 using namespace engine;
@@ -81,11 +80,12 @@ void BodyRunnerPlayer::Begin(const BodyRunnerCore& core) {
 }
 
 void BodyRunnerPlayer::OnFrame() {
-  if (PrimaryPointer::IsPressed()) _isTouchInPlay = PrimaryPointer::IsPressedInPlay();
   const float dragged = _drag.TakePixels().x;
-  const bool obeys = _isControlable && _isTouchInPlay && GameplayManager::Instance->IsInGameplay();
-  _sideMove = obeys ? dragged * PlayerSideSpeed : 0;
-  if (obeys && PrimaryPointer::IsReleased() && !_hasReachFinish) LetGo();
+  _sideMove = _isControlable ? dragged * PlayerSideSpeed : 0;
+  if (PrimaryPointer::IsPressed()) _isWoundUp = true;
+  if (PrimaryPointer::IsHeld()) return;
+  const bool isLetGo = std::exchange(_isWoundUp, false) && PrimaryPointer::IsReleased();
+  if (isLetGo && _isControlable && !_hasReachFinish) LetGo();
 }
 
 void BodyRunnerPlayer::LetGo() {

@@ -131,7 +131,7 @@ class BodyRunnerPlayer : public engine::Component {
   RelativeDrag _drag;
   float _sideMove = 0;
   bool _isControlable = false;
-  bool _isTouchInPlay = false;  // a tap on a button is no jump
+  bool _isWoundUp = false;  // by a finger, and jumps when it lifts
   bool _isPlayerJumping = false;
   bool _hasJumped = false;
   COMPONENT(BodyRunnerPlayer, engine::Component)

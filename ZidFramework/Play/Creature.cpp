@@ -61,7 +61,7 @@ void CreaturePlayer::SetCameraDistance(const Vector3& distance) {
 
 void CreaturePlayer::OnFrame() {
   const float pixels = _drag.TakePixels().x;
-  _sideMove = _isControlable && PrimaryPointer::IsHeld() ? pixels * PlayerSideSpeed : 0;
+  _sideMove = _isControlable ? pixels * PlayerSideSpeed : 0;
   MoveCamera(*_camera, GetTransform().GetPosition() - _cameraDistance);
 }
 

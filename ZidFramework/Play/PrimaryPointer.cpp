@@ -8,9 +8,15 @@
 
 using namespace engine;
 
-bool PrimaryPointer::IsPressedInPlay() {
-  return IsPressed() && GameplayManager::Instance->IsInGameplay() && !IsPointerOverInterface();
-}
+namespace {
+
+bool IsPlayersMove() { return GameplayManager::Instance->IsInGameplay() && !IsTouchOfInterface(); }
+
+}  // namespace
+
+bool PrimaryPointer::IsPressed() { return Input::IsMousePressed(0) && IsPlayersMove(); }
+bool PrimaryPointer::IsHeld() { return Input::IsMouseHeld(0) && IsPlayersMove(); }
+bool PrimaryPointer::IsReleased() { return Input::IsMouseReleased(0) && IsPlayersMove(); }
 
 Ray PrimaryPointer::GetRay(const Ref<Camera>& camera) {
   return (camera ? camera : Camera::GetMain())->ScreenToRay(GetPosition());
@@ -27,10 +33,12 @@ Hit PrimaryPointer::GetHit(LayerMask layers, const Ref<Camera>& camera) {
 }
 
 Vector2 RelativeDrag::TakePixels() {
-  const int press = PrimaryPointer::IsHeld() ? Input::GetMousePressCount() : 0;
+  // Both only grow, so that the sum tells each touch from the others, and from itself before a pause.
+  const int touch =
+      PrimaryPointer::IsHeld() ? Input::GetMousePressCount() + GameplayManager::Instance->GetPlayCount() : 0;
   const Vector2 position = PrimaryPointer::GetPosition();
-  const Vector2 way = press != 0 && press == _press ? position - _last : Vector2::Zero;
-  _press = press;
+  const Vector2 way = touch != 0 && touch == _touch ? position - _last : Vector2::Zero;
+  _touch = touch;
   _last = position;
   return way;
 }

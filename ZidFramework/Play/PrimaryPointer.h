@@ -9,14 +9,15 @@
 
 class GameplayBehaviourInputManagerDraggable;
 
-// The first finger, or the left mouse button, in this frame; over the interface and in every state of the game too.
+// The touch by which the game is played: the first finger, or the left mouse button. Outside of play there is none, and
+// one that came down on the interface is none until it leaves. So a pause ends a hold without a release: who throws
+// something does so at the release of a touch that he saw coming down, and rests as soon as nothing is held.
 // Places are pixels from the bottom left. Without a camera the main one looks.
 namespace PrimaryPointer {
 
-inline bool IsPressed() { return engine::Input::IsMousePressed(0); }
-inline bool IsHeld() { return engine::Input::IsMouseHeld(0); }  // in the frame of the press too
-inline bool IsReleased() { return engine::Input::IsMouseReleased(0); }
-bool IsPressedInPlay();  // while the level is played, and not on the interface
+bool IsPressed();
+bool IsHeld();  // in the frame of the press too
+bool IsReleased();
 inline engine::Vector2 GetPosition() { return engine::Input::GetMousePosition(); }
 
 engine::Ray GetRay(const engine::Ref<engine::Camera>& camera = nullptr);
@@ -35,16 +36,16 @@ engine::Ref<T> Pick(engine::LayerMask layers = engine::Physics::SeenLayers,
 }  // namespace PrimaryPointer
 
 // How far the primary pointer was dragged since it was last asked, in frames or in physics steps. A finger that is put
-// down somewhere else makes no jump.
+// down somewhere else, or moves in a pause, makes no jump.
 class RelativeDrag {
  public:
   engine::Vector2 TakePixels();
   engine::Vector2 TakeScreenWidths();  // on both axes
-  void Reset() { _press = 0; }         // forgets the way so far
+  void Reset() { _touch = 0; }         // forgets the way so far
 
  private:
   engine::Vector2 _last;
-  int _press = 0;  // the one that _last belongs to
+  int _touch = 0;  // the one that _last belongs to
 };
 
 // Until the level ends, and while it is played, each move of a drag is told: sideways, 1 is the screen's width.
