@@ -184,6 +184,14 @@ void GameplayManager::GameOver() {
   Stop();
 }
 
+void GameplayManager::EndGame(bool isWon) {
+  if (isWon) {
+    GameWon();
+  } else {
+    GameOver();
+  }
+}
+
 void GameplayManager::GoToSetup() { GameLogic::Instance->ChangeState<GameStateSetup>(); }
 
 void GameplayManager::GoToMenu() {

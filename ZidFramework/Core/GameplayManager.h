@@ -45,6 +45,7 @@ class GameplayManager : public engine::Component {
   // Outside gameplay these two do nothing.
   void GameWon();
   void GameOver();
+  void EndGame(bool isWon);  // by one of them
 
   void GoToSetup();
   void GoToMenu();              // after a win, the next level waits there
