@@ -223,7 +223,11 @@ int main(int count, char** words) {
     } else if (arguments.hasWindow) {
       StoredSettings::Open(SettingsFile(pack));
     }
-    arguments.hasWindow ? PlayInWindow(arguments) : PlayWithoutWindow(arguments);
+    if (arguments.hasWindow) {
+      PlayInWindow(arguments);
+    } else {
+      PlayWithoutWindow(arguments);
+    }
     StoredSettings::Flush();
     // A window that the player closes is no failure; one that closes by itself over a broken scene is.
     return HasLoggedErrors() && (!arguments.hasWindow || IsProgramOver()) ? 1 : 0;

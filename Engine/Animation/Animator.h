@@ -67,7 +67,6 @@ class Animator : public Component {
 
   COMPONENT(Animator, Component)
 
- protected:
   void OnDisabled() override;
   void OnCopied(const Component& original) override;
 

@@ -83,6 +83,8 @@ static void CheckTransitions(const AnimatorLayer& layer, const ContentNode& node
   for (std::size_t i = 0; states && i < CountItems(*states); ++i) check(ItemAt(*states, i).Find("Next"));
 }
 
+DESCRIBE(AnimatorController, FIELDS(States, FromAny, Layers, Parameters))
+
 void AnimatorController::Read(const ContentNode& node, ContentReader& reader) {
   Asset::Read(node, reader);
   CheckTransitions(*this, node);
@@ -99,6 +101,5 @@ DESCRIBE(StateBehaviour)
 DESCRIBE(AnimatorState, FIELDS(Name, Clip, Speed, SpeedParameter, OffsetParameter, Next, Behaviours))
 DESCRIBE(AnimatorLayer, FIELDS(Name, Weight, States, FromAny))
 DESCRIBE(AnimatorParameter, FIELDS(Name, Value))
-DESCRIBE(AnimatorController, FIELDS(States, FromAny, Layers, Parameters))
 
 }  // namespace engine

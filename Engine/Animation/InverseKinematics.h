@@ -40,7 +40,6 @@ class LimbSolverBase : public Component {
 
   COMPONENT(LimbSolverBase, Component)
 
- protected:
   void OnCopied(const Component& original) override;
 };
 

@@ -22,8 +22,8 @@ const Tween& TweenAnimation::GetTween() { return _tween ? _tween : BuildTween();
 
 const Tween& TweenAnimation::BuildTween() {
   _tween.Kill();
-  _tween = MakeTween().Delay(Delay).OnComplete({this, &TweenAnimation::RaiseComplete});
-  _tween.OnRewind({this, &TweenAnimation::RaiseRewind});
+  _tween = MakeTween().Delay(Delay).OnComplete({this, &Self::RaiseComplete});
+  _tween.OnRewind({this, &Self::RaiseRewind});
   if (Kind != TweenKind::Punch) _tween.Ease(Ease);
   if (!Curve.GetKeys().empty()) _tween.Ease(Curve);
   if (ThereAndBack) {

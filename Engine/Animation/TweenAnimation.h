@@ -56,7 +56,6 @@ class TweenAnimation : public Component {
 
   COMPONENT(TweenAnimation, Component)
 
- protected:
   void OnFirstFrame() override;
   void OnDestroyed() override { Kill(); }
 

@@ -34,7 +34,6 @@ class AudioSource : public Component {
 
   COMPONENT(AudioSource, Component)
 
- protected:
   void OnEnabled() override;
   void OnDisabled() override;
 

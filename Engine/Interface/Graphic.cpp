@@ -32,10 +32,10 @@ void Graphic::OnReset() { OnCreated(); }
 void Image::SetNativeSize() {
   if (Sprite) GetRectangle().SetSize(Sprite->GetRect().Size());
 }
-Vector2 Image::GetNaturalSize() const { return Sprite ? Sprite->GetRect().Size() : Graphic::GetNaturalSize(); }
+Vector2 Image::GetNaturalSize() const { return Sprite ? Sprite->GetRect().Size() : Super::GetNaturalSize(); }
 
 Vector2 RawImage::GetNaturalSize() const {
-  if (!Texture) return Graphic::GetNaturalSize();
+  if (!Texture) return Super::GetNaturalSize();
   return {static_cast<float>(Texture->GetWidth()), static_cast<float>(Texture->GetHeight())};
 }
 

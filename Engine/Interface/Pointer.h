@@ -51,7 +51,6 @@ class EventTrigger : public Component {
 
   COMPONENT(EventTrigger, Component)
 
- protected:
   void OnPointerDown(const PointerEvent& event) override { Invoke(PointerEventKind::Down, event); }
   void OnPointerUp(const PointerEvent& event) override { Invoke(PointerEventKind::Up, event); }
   void OnPointerClick(const PointerEvent& event) override { Invoke(PointerEventKind::Click, event); }

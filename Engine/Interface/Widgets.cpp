@@ -159,14 +159,14 @@ void Slider::MoveTo(const PointerEvent& event) {
   }
 }
 void Slider::OnPointerDown(const PointerEvent& event) {
-  Widget::OnPointerDown(event);
+  Super::OnPointerDown(event);
   MoveTo(event);
 }
 
 // ------------------------------------------------------------------------------------------------------------ dropdown
 
 void Dropdown::OnDisabled() {
-  Widget::OnDisabled();
+  Super::OnDisabled();
   Close();
 }
 void Dropdown::OnPointerClick(const PointerEvent&) {
@@ -216,7 +216,7 @@ void Dropdown::Open() {
   _list = &cover->GetObject();
   cover->FillAnchor({{0, 0}, {1, 1}});
   cover->GetObject().Add<Image>()->Color = Color::Clear;
-  cover->GetObject().Add<Button>()->OnClick.AddListener({this, &Dropdown::Close});
+  cover->GetObject().Add<Button>()->OnClick.AddListener({this, &Self::Close});
 
   const Vector2 size = own->GetSize();
   const float room = canvas->GetSize().y * 0.4f;
@@ -356,7 +356,7 @@ void InputField::Deselect() {
 }
 
 void InputField::OnDisabled() {
-  Widget::OnDisabled();
+  Super::OnDisabled();
   Deselect();
 }
 

@@ -174,7 +174,6 @@ class ParticleSystem : public Component {
 
   COMPONENT(ParticleSystem, Component)
 
- protected:
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;

@@ -258,8 +258,13 @@ bool Window::ReadEvents() {
 void Window::Show() {
   SDL_GL_SwapWindow(_window);
   Haptics::Update();
-  if (Input::WantsText != (SDL_IsTextInputActive() == SDL_TRUE))
-    Input::WantsText ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (Input::WantsText != (SDL_IsTextInputActive() == SDL_TRUE)) {
+    if (Input::WantsText) {
+      SDL_StartTextInput();
+    } else {
+      SDL_StopTextInput();
+    }
+  }
   if (_verticalSync != Time::VerticalSync) SDL_GL_SetSwapInterval(_verticalSync = Time::VerticalSync);
 
   // Swapping waits for the display; where it doesn't, or a game wants fewer frames, the rest of the time passes here.

@@ -195,7 +195,11 @@ void Mesh::ReadParts(const ContentNode& node, ContentReader& reader) {
 }
 
 void Mesh::Read(const ContentNode& node, ContentReader& reader) {
-  node.Find("parts") || node.Find("shapes") ? ReadParts(node, reader) : ReadSurface(node, reader);
+  if (node.Find("parts") || node.Find("shapes")) {
+    ReadParts(node, reader);
+  } else {
+    ReadSurface(node, reader);
+  }
   const ContentNode* shapes = node.Find("blendShapes");
   if (!shapes) return;
   for (const ContentNode& item : shapes->Items) {

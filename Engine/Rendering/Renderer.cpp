@@ -122,7 +122,7 @@ void SkinnedMeshRenderer::SetBlendShapeWeight(int index, float weight) {
 }
 
 void SkinnedMeshRenderer::OnEnabled() {
-  Renderer::OnEnabled();
+  Super::OnEnabled();
   GetBones();  // before anybody takes them elsewhere
 }
 
@@ -212,7 +212,11 @@ Bounds SkinnedMeshRenderer::GetBounds() const {
   for (std::size_t i = 0; i < bones.size(); ++i) {
     if (!bones[i]) continue;
     const Bounds part = place(Mesh->GetBones()[i].Reach, *bones[i]);
-    all ? all->Encapsulate(part) : void(all = part);
+    if (all) {
+      all->Encapsulate(part);
+    } else {
+      all = part;
+    }
   }
   return all ? *all : place(Mesh->GetBounds(), GetTransform());
 }
@@ -220,10 +224,10 @@ Bounds SkinnedMeshRenderer::GetBounds() const {
 // The first bone settles it for all but those at the view's edge, so the others' places needn't be worked out.
 bool SkinnedMeshRenderer::Touches(const ViewVolume& view) const {
   const std::vector<Ref<Transform>>& bones = GetBones();
-  if (bones.empty() || !bones[0]) return Renderer::Touches(view);
+  if (bones.empty() || !bones[0]) return Super::Touches(view);
   const Vector3 middle = bones[0]->ToWorldPoint(Mesh->GetBones()[0].Reach.Center);
   if (view.Touches({middle, {}})) return true;
-  return view.Touches({middle, Vector3::One * (_span * bones[0]->GetWorldScale().Length())}) && Renderer::Touches(view);
+  return view.Touches({middle, Vector3::One * (_span * bones[0]->GetWorldScale().Length())}) && Super::Touches(view);
 }
 
 // ------------------------------------------------------------------------------------------------------------- sprites

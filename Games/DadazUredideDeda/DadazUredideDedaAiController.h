@@ -12,7 +12,6 @@ class DadazUredideDedaAiController : public engine::Component {
   engine::Ref<DadazUredideDedaCharacterController> Movement;
   engine::Ref<DadazUredideDedaLevel> CurrentLevel;
 
- protected:
   void OnFrame() override;
 
  private:

@@ -85,9 +85,13 @@ void DadazUredideDedaPlatform::OnCreated() {
   Spawner->Initialize(static_cast<int>(Bridges.size()));
   _pickupInstances.resize(Spawner->GetSpawnPointCount());
   for (int i = 0; i < std::ssize(_pickupInstances); ++i) Fill(i);
-  for (int team = 0; team < std::ssize(Bridges); ++team)
-    Bridges[team] ? Bridges[team]->SetTeam(team)
-                  : LogError("The platform ", GetObject().Name, " has no bridge for team ", team);
+  for (int team = 0; team < std::ssize(Bridges); ++team) {
+    if (Bridges[team]) {
+      Bridges[team]->SetTeam(team);
+    } else {
+      LogError("The platform ", GetObject().Name, " has no bridge for team ", team);
+    }
+  }
 }
 
 void DadazUredideDedaPlatform::Fill(int index) {

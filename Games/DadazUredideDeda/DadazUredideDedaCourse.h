@@ -22,7 +22,6 @@ class DadazUredideDedaWall : public engine::Component {
   void Break(const engine::Vector3& position);
   bool IsDone() const { return _isDone; }  // punched, and about to break
 
- protected:
   void OnCollisionBegin(const engine::Collision& collision) override;
 
  private:
@@ -63,7 +62,6 @@ class DadazUredideDedaPlatform : public engine::Component {
       const DadazUredideDedaCharacterController& racer) const;  // any of his team's
   const engine::Bounds& GetBounds() const { return _bounds; }
 
- protected:
   void OnCreated() override;
 
  private:
@@ -80,7 +78,6 @@ class DadazUredideDedaGoalPlatform : public engine::Component {
  public:
   SafeEvent<DadazUredideDedaCharacterController&> OnGoalEntered;
 
- protected:
   void OnTriggerEnter(engine::Collider& other) override;
   COMPONENT(DadazUredideDedaGoalPlatform, engine::Component)
 };
@@ -94,7 +91,6 @@ class DadazUredideDedaLevel : public engine::Component {
   std::vector<engine::Ref<DadazUredideDedaPlatform>> Platforms;   // in the order of the race
   engine::Ref<engine::Material> SkyboxMaterial;                   // none: the scene's
 
- protected:
   void OnCreated() override;
   COMPONENT(DadazUredideDedaLevel, engine::Component)
 };

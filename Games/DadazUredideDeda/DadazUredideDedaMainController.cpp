@@ -44,7 +44,7 @@ void DadazUredideDedaCameraController::Follow(float mostDegrees) {
 
 void DadazUredideDedaMainController::OnCreated() {
   Instance = this;
-  GameplayManager::Instance->OnMenuEntered.AddListener({this, &DadazUredideDedaMainController::OnMenuEntered});
+  GameplayManager::Instance->OnMenuEntered.AddListener({this, &Self::OnMenuEntered});
 }
 
 void DadazUredideDedaMainController::OnMenuEntered(bool isSetUpInMenu) {
@@ -57,7 +57,7 @@ void DadazUredideDedaMainController::BuildLevel() {
       ThisLevel::GetIndex() % std::max(InflationVariationCount, 1);
   _isGameOver = false;
   _levelInstance = ThisLevel::SpawnTemplate<DadazUredideDedaLevel>(Ref<Transform>(&GetTransform()));
-  if (_levelInstance) _levelInstance->OnGameOver.AddListener({this, &DadazUredideDedaMainController::OnArrival});
+  if (_levelInstance) _levelInstance->OnGameOver.AddListener({this, &Self::OnArrival});
 }
 
 void DadazUredideDedaMainController::Setup() {

@@ -46,7 +46,6 @@ class DadazUredideDedaMainController : public GameplayBehaviourBaseUpdateable {
   void CustomUpdate() override;
   void RespawnAfter(int team, float time);
 
- protected:
   void OnCreated() override;
 
  private:

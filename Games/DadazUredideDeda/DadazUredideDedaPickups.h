@@ -14,7 +14,6 @@ class DadazUredideDedaFatPickup : public engine::Component {
   int Team = 0;                                                 // below 0: for everyone
   float MoveSpeed = 5;                                          // metres per second
 
- protected:
   void OnFirstFrame() override;
   void OnFrame() override;
   void OnTriggerEnter(engine::Collider& other) override;
@@ -36,7 +35,6 @@ class DadazUredideDedaSpawner : public engine::Component {
   void Initialize(int colorCount);  // only the first call counts
   engine::Ref<DadazUredideDedaFatPickup> FillSpawnPoint(int index);
 
- protected:
   void OnDrawLines() override;
 
  private:
@@ -55,8 +53,6 @@ class DadazUredideDedaGridSpawner : public DadazUredideDedaSpawner {
 
   int GetSpawnPointCount() const override { return std::max(PerWidth, 0) * std::max(PerHeight, 0); }
   engine::Vector3 GetSpawnPoint(int index) const override;
-
- protected:
   void OnDrawLines() override;
   COMPONENT(DadazUredideDedaGridSpawner, DadazUredideDedaSpawner)
 };

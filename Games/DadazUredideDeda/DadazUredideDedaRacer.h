@@ -42,7 +42,6 @@ class DadazUredideDedaCharacterController : public engine::Component {
   void FallOver(const engine::Vector3& normal);
   void FallOverTest() { FallOver({}); }
 
- protected:
   void OnCreated() override;
   void OnPhysicsStep() override;
   void OnFrame() override;

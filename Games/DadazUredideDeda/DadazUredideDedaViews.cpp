@@ -98,7 +98,7 @@ void DadazUredideDedaTutorialHand::OnEnabled() {
     pass.Append(MoveTo(TargetTransform, _startPosition + way, step))
         .Append(MoveTo(TargetTransform, _startPosition - way * 2, 2 * step))
         .Append(MoveTo(TargetTransform, _startPosition + way, step));
-  _passes = pass.Loops(Loops).Unscaled().OnComplete({this, &DadazUredideDedaTutorialHand::Finish});
+  _passes = pass.Loops(Loops).Unscaled().OnComplete({this, &Self::Finish});
 }
 
 void DadazUredideDedaTutorialHand::OnDisabled() {

@@ -41,8 +41,6 @@ class DadazUredideDedaViewInflationBone : public DadazUredideDedaViewInflationBa
   engine::Vector3 OffsetMax;                       // its local place at 1
 
   void RefreshInternalValue(float value) override;
-
- protected:
   void OnCreated() override;
 
  private:
@@ -82,7 +80,6 @@ class DadazUredideDedaCharacterViewController : public engine::Component {
   void Punch();
   void Bounce();
 
- protected:
   void OnCreated() override;
   void OnFrame() override;
 
@@ -113,7 +110,6 @@ class DadazUredideDedaTutorialHand : public engine::Component {
   bool DoPauseTime = false;  // the game and its joystick wait for it
   engine::SceneEvent OnDone;
 
- protected:
   void OnEnabled() override;
   void OnDisabled() override;
 

@@ -6,10 +6,17 @@
 
 using namespace engine;
 
+DESCRIBE(DavezedovUzudeCore, FIELDS(Camera))
+
 void DavezedovUzudeCore::Setup() {
   ThisLevel::Restore(Camera);
   ThisLevel::SpawnTemplate(&GetTransform());
 }
+
+DESCRIBE(DavezedovUzudeCrowdControll,
+         FIELDS(Speed, CamHolder, SwerveFactor, LRbounds, Units, ShootTrans, RotationSpeed, MinRotation, MaxRotation,
+                MaxTrajectoryIteration, Trajectory, ShootSpeed, Airflow, OnLaunched, OnLanded),
+         OPERATIONS(CheckForGameOver))
 
 void DavezedovUzudeCrowdControll::OnFirstFrame() {
   _isControlable = _canMove = true;
@@ -140,9 +147,3 @@ void DavezedovUzudeCrowdControll::Land() {
     unit->AnimatorController->PlayRunning();
   }
 }
-
-DESCRIBE(DavezedovUzudeCore, FIELDS(Camera))
-DESCRIBE(DavezedovUzudeCrowdControll,
-         FIELDS(Speed, CamHolder, SwerveFactor, LRbounds, Units, ShootTrans, RotationSpeed, MinRotation, MaxRotation,
-                MaxTrajectoryIteration, Trajectory, ShootSpeed, Airflow, OnLaunched, OnLanded),
-         OPERATIONS(CheckForGameOver))

@@ -9,6 +9,8 @@
 
 using namespace engine;
 
+DESCRIBE(DavezedovUzudePickUpPoint, FIELDS(UnitTemplate, SpawnDistMinMax, NrOfSpawns))
+
 void DavezedovUzudePickUpPoint::OnFirstFrame() {
   const auto draw = [this] { return Random::Range(SpawnDistMinMax.x, SpawnDistMinMax.y); };
   for (int i = 0; i < NrOfSpawns; ++i) {
@@ -38,20 +40,22 @@ void DavezedovUzudePickUpPoint::OnDrawLines() {
   Lines::Sphere(GetTransform().GetPosition(), 1);
 }
 
+DESCRIBE(DavezedovUzudeObstacle, FIELDS(RotationSpeed, Obstacle))
+
 void DavezedovUzudeObstacle::OnFrame() { Obstacle->RotateWorld(Vector3::Up, RotationSpeed * Time::Step); }
+
+DESCRIBE(DavezedovUzudeWall, FIELDS(Template), OPERATIONS(PopulateTemplates))
 
 void DavezedovUzudeWall::PopulateTemplates() {
   for (int i = 0; i < GetTransform().GetChildCount(); ++i) Copy(Template, GetTransform().GetChild(i));
 }
 
+DESCRIBE(DavezedovUzudeLvlData, FIELDS(Skybox))
+
 void DavezedovUzudeLvlData::OnFirstFrame() {
   if (Skybox) Environment::Current().Sky = Skybox;
 }
 
-DESCRIBE(DavezedovUzudePickUpPoint, FIELDS(UnitTemplate, SpawnDistMinMax, NrOfSpawns))
-DESCRIBE(DavezedovUzudeObstacle, FIELDS(RotationSpeed, Obstacle))
-DESCRIBE(DavezedovUzudeWall, FIELDS(Template), OPERATIONS(PopulateTemplates))
-DESCRIBE(DavezedovUzudeLvlData, FIELDS(Skybox))
 DESCRIBE(DavezEdovUzudeAdsManager)
 DESCRIBE(DavezEdovUzudeMenuAds)
 DESCRIBE(DavezEdovUzudePlayAds)

@@ -11,6 +11,8 @@
 
 using namespace engine;
 
+DESCRIBE(DavezedovUzudeAnimationController, FIELDS(MyAnimator, Speed, FirstAnimation))
+
 void DavezedovUzudeAnimationController::OnFirstFrame() {
   if (!FirstAnimation.empty()) MyAnimator->Play(FirstAnimation);
 }
@@ -21,6 +23,11 @@ void DavezedovUzudeAnimationController::PlayFlying() {
 }
 
 // ------------------------------------------------------------------------------------------------------------ flocking
+
+DESCRIBE(DavezedovUzudeUnit,
+         FIELDS(_maskVector, CanMove, FollowMaterial, _mRenderer, Target, BodyRoot, AnimatorController,
+                _sphereCastRadius, _boidLayer, _speed, _targetFollowBias, _neighbourAvoidanceBias,
+                _minDistanceFromTarget, _lerpAmount, BodyParts, IsDed, WallHitVFX, SlingForce))
 
 void DavezedovUzudeUnit::OnCreated() {
   _body = Find<Rigidbody>();
@@ -145,6 +152,9 @@ void DavezedovUzudeUnit::FallDead() {
 
 // ----------------------------------------------------------------------------------------------------------- slingshot
 
+DESCRIBE(DavezedovUzudeSlingshotController,
+         FIELDS(LeftPole, RightPole, LeftRubber, RightRubber, CenterPart, PreparePosition, IsWorking, IsPrepared, Unit))
+
 void DavezedovUzudeSlingshotController::OnFirstFrame() {
   const Vector3 stand = Unit->GetLocalPosition();
   _centerPos = CenterPart->GetPosition();
@@ -186,11 +196,3 @@ void DavezedovUzudeSlingshotController::ReleaseSlingshot() {
   _canFollowTarget = false;
   MoveTo(CenterPart, _centerPos, 0.3f).Ease(Ease::OutElastic);
 }
-
-DESCRIBE(DavezedovUzudeAnimationController, FIELDS(MyAnimator, Speed, FirstAnimation))
-DESCRIBE(DavezedovUzudeUnit,
-         FIELDS(_maskVector, CanMove, FollowMaterial, _mRenderer, Target, BodyRoot, AnimatorController,
-                _sphereCastRadius, _boidLayer, _speed, _targetFollowBias, _neighbourAvoidanceBias,
-                _minDistanceFromTarget, _lerpAmount, BodyParts, IsDed, WallHitVFX, SlingForce))
-DESCRIBE(DavezedovUzudeSlingshotController,
-         FIELDS(LeftPole, RightPole, LeftRubber, RightRubber, CenterPart, PreparePosition, IsWorking, IsPrepared, Unit))

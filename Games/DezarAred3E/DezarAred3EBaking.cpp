@@ -112,8 +112,7 @@ void DezarAred3EBakingStateController::OnBakingFinished() {
 void DezarAred3EBakingStateView::Initialize() {
   Super::Initialize();
   Cast<DezarAred3EBakingStateController>(Controller)
-      ->ZavedozBakingManager->OnBakingValueChanged.AddListener(
-          {this, &DezarAred3EBakingStateView::OnBakingValueChangedListener});
+      ->ZavedozBakingManager->OnBakingValueChanged.AddListener({this, &Self::OnBakingValueChangedListener});
 }
 
 void DezarAred3EBakingStateView::Show() {

@@ -207,7 +207,7 @@ bool DezarAred3ECarveController::CarveRings(float along, float fromAxis, float t
 
 void DezarAred3ECarveController::CheckAndApplyCarveWinCondition() {
   CurrentTargetDistance = MeshController->GetCurrentTargetDistance();
-  IsWinDistanceReached() ? GameplayManager::Instance->GameWon() : GameplayManager::Instance->GameOver();
+  GameplayManager::Instance->EndGame(IsWinDistanceReached());
 }
 
 void DezarAred3ECarveController::ApplyRotationToVertical() {
@@ -262,9 +262,9 @@ void DezarAred3ECarveController::OnDrawLines() {
 // ----------------------------------------------------------------------------------------------------------- the chips
 
 void DezarAred3EVFXController::OnFirstFrame() {
-  _carveController->OnStartCarving.AddListener({this, &DezarAred3EVFXController::OnStartCarving});
-  _carveController->OnStopCarving.AddListener({this, &DezarAred3EVFXController::OnStopCarving});
-  _carveController->OnCarvePositionChanged.AddListener({this, &DezarAred3EVFXController::OnCarvePositionChanged});
+  _carveController->OnStartCarving.AddListener({this, &Self::OnStartCarving});
+  _carveController->OnStopCarving.AddListener({this, &Self::OnStopCarving});
+  _carveController->OnCarvePositionChanged.AddListener({this, &Self::OnCarvePositionChanged});
   OnStopCarving();
   CarveVFXPS->Play(false);
 }
@@ -290,8 +290,7 @@ void DezarAred3EVFXController::OnCarvePositionChanged(Vector3 position) {
 
 void DezarAred3ECarvingStateController::Initialize() {
   Super::Initialize();
-  CarveController->OnRotationFinished.AddListener(
-      {this, &DezarAred3ECarvingStateController::OnCarveControllerRotationFinished});
+  CarveController->OnRotationFinished.AddListener({this, &Self::OnCarveControllerRotationFinished});
 }
 
 void DezarAred3ECarvingStateController::Next() {

@@ -47,7 +47,7 @@ Ref<DezarAred3EModelData> DezarAred3EModelData::FindCurrent() {
       return first->TargetModelData;
   LogError("The first level has no target model");
   const auto whole = Make<DezarAred3EModelData>();
-  whole->Curve = engine::Curve::Constant(1);
+  whole->Curve = Curve::Constant(1);
   return whole;
 }
 

@@ -105,7 +105,11 @@ void DezarAred3EPaintingManager::CustomUpdate() {
     return StopCleaning();
   }
   const bool isAiming = finger && !IsTouchOfInterface() && !IsPointerOverInterface();
-  isAiming && finger->Phase != FingerPhase::Cancelled ? Aim(finger->Position) : StopSpraying();
+  if (isAiming && finger->Phase != FingerPhase::Cancelled) {
+    Aim(finger->Position);
+  } else {
+    StopSpraying();
+  }
   AimCanvas->SetEnabled(isAiming);
 }
 
@@ -114,7 +118,11 @@ void DezarAred3EPaintingManager::Aim(const Vector2& finger) {
   AimRectTransform->SetPosition(Vector3(aim));
   const Ray ray = CameraManager::Instance->Camera->ScreenToRay(aim);
   const Hit hit = Physics::Raycast(ray, Infinity, DrawingLayerMask);
-  hit ? Spray(hit) : StopSpraying();
+  if (hit) {
+    Spray(hit);
+  } else {
+    StopSpraying();
+  }
   MoveCan(ray, hit);
 }
 
@@ -245,11 +253,10 @@ void DezarAred3EPaintingColorView::OnReset() {
 void DezarAred3EPaintingAudioController::OnFirstFrame() {
   _audioSourceWashTargetVolumeScale = AudioSourceWashTarget->Volume;
   _audioSourceWashEmptyVolumeScale = AudioSourceWashEmpty->Volume;
-  AudioManager::Instance->OnCurrentVolumeChanged.AddListener(
-      {this, &DezarAred3EPaintingAudioController::OnVolumeChanged});
+  AudioManager::Instance->OnCurrentVolumeChanged.AddListener({this, &Self::OnVolumeChanged});
   OnVolumeChanged(AudioManager::Instance->GetCurrentVolume());
-  GlassBlowPaintingManager->OnPlay.AddListener({this, &DezarAred3EPaintingAudioController::OnPlay});
-  GlassBlowPaintingManager->OnStop.AddListener({this, &DezarAred3EPaintingAudioController::OnStop});
+  GlassBlowPaintingManager->OnPlay.AddListener({this, &Self::OnPlay});
+  GlassBlowPaintingManager->OnStop.AddListener({this, &Self::OnStop});
 }
 
 void DezarAred3EPaintingAudioController::OnVolumeChanged(float newVolume) {

@@ -50,7 +50,11 @@ void DezarAred3EPlacingManager::CustomUpdate() {
     if (CurrentPlacingObject) CurrentPlacingObject->OnPickedUp.Invoke();
   }
   if (!CurrentPlacingObject) return;
-  PrimaryPointer::IsHeld() ? Drag(*CurrentPlacingObject->PivotTransform) : Drop();
+  if (PrimaryPointer::IsHeld()) {
+    Drag(*CurrentPlacingObject->PivotTransform);
+  } else {
+    Drop();
+  }
 }
 
 void DezarAred3EPlacingManager::Drop() {

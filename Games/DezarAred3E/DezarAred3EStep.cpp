@@ -2,4 +2,6 @@
 
 #include "Engine/Interface/Canvas.h"
 
+using namespace engine;
+
 DESCRIBE(DezarAred3EStep, OPERATIONS(Next))

@@ -19,6 +19,15 @@ float ShareOfHealth(int health, int full) {
 
 }  // namespace
 
+DESCRIBE(PiratesCannonMinigameController,
+         FIELDS(HealthBarCanvas, _cannonAnchor, _joystickInput, AimCamera, CameraReturnTime,
+                CannonBallFollowDistanceLerp, CameraReturnDelay, CameraFollowToDistance, OverlookVCam, OutroLength,
+                ReticleDistance, ReticleSpeed, AimReticleCanvas, ReticleAxisLimitsX, ReticleAxisLimitsY,
+                CannonBallTemplate, BallSpeed, CastMask),
+         FIELDS(PlayerDamage, EnemyDamage, ImpactDelay, PlayerMaxHealth, AngularSpeed, _circleCenterTransform,
+                LinstockTransform, LinstockSparks, EndAngle, AnimationDuration, pausedState, rebirthManger,
+                isHitAudioClip, attackClip, isHitSource, pastOverState))
+
 void PiratesCannonMinigameController::OnCreated() {
   HealthBarCanvas->SetVisible(false);
   _linstockRest = LinstockTransform->GetLocalRotation();
@@ -162,9 +171,17 @@ void PiratesCannonMinigameController::MoveBall() {
     GetEye()->SetParent(nullptr);
   }
   if (distance >= kLandingDistance) return;
-  _isHit ? Strike() : Miss();
+  if (_isHit) {
+    Strike();
+  } else {
+    Miss();
+  }
   _cannonBallInstance = nullptr;
-  _enemyShip->Health < 1 ? WatchSinking() : AwaitAnswer();
+  if (_enemyShip->Health < 1) {
+    WatchSinking();
+  } else {
+    AwaitAnswer();
+  }
 }
 
 void PiratesCannonMinigameController::Strike() {
@@ -224,7 +241,11 @@ void PiratesCannonMinigameController::EndTurn() {
   _activeTweenSequence = {};
   HealthBarCanvas->SetVisible(false);
   GetEye()->SetParent(CameraPoint);
-  PlayerHealth > 0 ? BeginNextTurn() : OfferRevival();
+  if (PlayerHealth > 0) {
+    BeginNextTurn();
+  } else {
+    OfferRevival();
+  }
 }
 
 void PiratesCannonMinigameController::BeginNextTurn() {
@@ -269,12 +290,3 @@ Routine PiratesCannonMinigameController::GameOver() {
   co_await NextFrame();
   ChannelAds::RestoreBanner();
 }
-
-DESCRIBE(PiratesCannonMinigameController,
-         FIELDS(HealthBarCanvas, _cannonAnchor, _joystickInput, AimCamera, CameraReturnTime,
-                CannonBallFollowDistanceLerp, CameraReturnDelay, CameraFollowToDistance, OverlookVCam, OutroLength,
-                ReticleDistance, ReticleSpeed, AimReticleCanvas, ReticleAxisLimitsX, ReticleAxisLimitsY,
-                CannonBallTemplate, BallSpeed, CastMask),
-         FIELDS(PlayerDamage, EnemyDamage, ImpactDelay, PlayerMaxHealth, AngularSpeed, _circleCenterTransform,
-                LinstockTransform, LinstockSparks, EndAngle, AnimationDuration, pausedState, rebirthManger,
-                isHitAudioClip, attackClip, isHitSource, pastOverState))

@@ -6,6 +6,10 @@
 
 using namespace engine;
 
+DESCRIBE(PiratesHealthBarCanvas,
+         FIELDS(Canvas, HeightOffset, PlayerHealthBarTransform, PlayerHealthText, PlayerHealthBar, PlayerTransform,
+                EnemyHealthBarTransform, EnemyHealthText, EnemyHealthBar, EnemyTransform))
+
 void PiratesHealthBarCanvas::CountTo(const Ref<Label>& label, int& displayed, int value) {
   KillTweensOf(label);
   const auto show = [label, &displayed](int number) { label->SetNumber(displayed = number); };
@@ -30,7 +34,3 @@ void PiratesHealthBarCanvas::Hang(Rectangle& bar, const Transform& ship) const {
   place.x = Clamp(place.x, margin, static_cast<float>(Screen::Width) - margin);
   bar.GetTransform().SetPosition(place);
 }
-
-DESCRIBE(PiratesHealthBarCanvas,
-         FIELDS(Canvas, HeightOffset, PlayerHealthBarTransform, PlayerHealthText, PlayerHealthBar, PlayerTransform,
-                EnemyHealthBarTransform, EnemyHealthText, EnemyHealthBar, EnemyTransform))

@@ -11,6 +11,8 @@ Sequence PiratesFlight(const Ref<Transform>& camera, const Transform& point, flo
       .Join(RotateTo(camera, point.GetRotation(), seconds));
 }
 
+DESCRIBE(PiratesMainController, FIELDS(MainCamera, TransitionDuration, IntroCameraPoint, Minigames, PlayerShipInstance))
+
 void PiratesMainController::Setup() {
   Super::Setup();
   ThisLevel::RestoreCamera();
@@ -33,12 +35,12 @@ void PiratesMainController::GoToMinigame(const Ref<PiratesMinigameControllerBase
 void PiratesMainController::EnterMinigame(const Ref<PiratesMinigameControllerBase>& minigame) {
   minigame->Enter();
   _currentMinigame = minigame;
-  minigame->OnComplete.AddListener({this, &PiratesMainController::MinigameCompleteListener});
+  minigame->OnComplete.AddListener({this, &Self::MinigameCompleteListener});
 }
 
 void PiratesMainController::LeaveMinigame() {
   if (!_currentMinigame) return;
-  _currentMinigame->OnComplete.RemoveListener({this, &PiratesMainController::MinigameCompleteListener});
+  _currentMinigame->OnComplete.RemoveListener({this, &Self::MinigameCompleteListener});
   _currentMinigame->Exit();
   _currentMinigame = nullptr;
 }
@@ -54,4 +56,3 @@ void PiratesMainController::FlyCameraTo(const Transform& point, Callback<> onArr
 }
 
 DESCRIBE(PiratesMinigameControllerBase, FIELDS(CameraPoint))
-DESCRIBE(PiratesMainController, FIELDS(MainCamera, TransitionDuration, IntroCameraPoint, Minigames, PlayerShipInstance))

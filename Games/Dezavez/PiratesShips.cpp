@@ -6,6 +6,9 @@
 
 using namespace engine;
 
+DESCRIBE(PiratesCannonBall,
+         FIELDS(CameraPoint, DetachedSystemOnDestroy, OnHitParticleSystem, AutoUpdate, Speed, CastMask))
+
 void PiratesCannonBall::OnFrame() {
   if (!AutoUpdate || Time::Step == 0) return;
   const Ray way{GetPosition(), GetTransform().GetForward()};
@@ -24,6 +27,12 @@ void PiratesCannonBall::PreDestroy() {
   }
   if (OnHitParticleSystem) ThisLevel::Spawn(OnHitParticleSystem, GetPosition(), GetTransform().GetRotation());
 }
+
+DESCRIBE(PiratesEnemyShip,
+         FIELDS(OutroCameraLocation, Animator, SinkTriggerName, HullImpactEffect, SailsImpactEffect, MaxHealth,
+                ImpactRange, ImpactForce, SimulateFlyOff, BurstOutFactor, ImpactFalloff, Pieces, Sails, RandomDelay,
+                EnemyCannonBallTemplate, Cannons),
+         OPERATIONS(ShootCannons, Sink))
 
 void PiratesEnemyShip::OnCreated() {
   Health = MaxHealth;
@@ -68,7 +77,11 @@ void PiratesEnemyShip::ReportHitHullInternal(const Vector3& position, const Vect
     const Ref<Transform> piece = _attachedPieces[i];
     const Vector3 offset = piece->GetPosition() - position;
     if (offset.Length() >= ImpactRange) continue;
-    SimulateFlyOff ? BlowOff(piece, offset, velocityDirection) : Destroy(&piece->GetObject());
+    if (SimulateFlyOff) {
+      BlowOff(piece, offset, velocityDirection);
+    } else {
+      Destroy(&piece->GetObject());
+    }
     _attachedPieces.erase(_attachedPieces.begin() + i);
   }
 }
@@ -90,6 +103,8 @@ void PiratesEnemyShip::Fire(const Transform& cannon) {
   _detachedPieces.push_back(&Copy(EnemyCannonBallTemplate, cannon.GetPosition(), cannon.GetRotation())->GetTransform());
 }
 
+DESCRIBE(PiratesShipIdle, FIELDS(AngleRange, Period))
+
 void PiratesShipIdle::OnCreated() {
   _startTime = Time::Now;
   _offset = Random::Range(0.f, Period);
@@ -103,18 +118,11 @@ void PiratesShipIdle::OnFrame() {
   GetTransform().SetEuler(angles);
 }
 
+DESCRIBE(PiratesEnemyCharacter, FIELDS(_animator, _animationCount, _randomAnimationParameterName, _flyingParameterName),
+         OPERATIONS(FlyOff))
+
 void PiratesEnemyCharacter::OnFirstFrame() {
   _animator->SetInt(_randomAnimationParameterName, Random::Range(0, _animationCount));
 }
 
-DESCRIBE(PiratesCannonBall,
-         FIELDS(CameraPoint, DetachedSystemOnDestroy, OnHitParticleSystem, AutoUpdate, Speed, CastMask))
 DESCRIBE(PiratesEnemyShip::SailDefinition, FIELDS(AttachedCollider, SailParts, DisappearParts))
-DESCRIBE(PiratesEnemyShip,
-         FIELDS(OutroCameraLocation, Animator, SinkTriggerName, HullImpactEffect, SailsImpactEffect, MaxHealth,
-                ImpactRange, ImpactForce, SimulateFlyOff, BurstOutFactor, ImpactFalloff, Pieces, Sails, RandomDelay,
-                EnemyCannonBallTemplate, Cannons),
-         OPERATIONS(ShootCannons, Sink))
-DESCRIBE(PiratesShipIdle, FIELDS(AngleRange, Period))
-DESCRIBE(PiratesEnemyCharacter, FIELDS(_animator, _animationCount, _randomAnimationParameterName, _flyingParameterName),
-         OPERATIONS(FlyOff))

@@ -8,6 +8,14 @@
 
 using namespace engine;
 
+DESCRIBE(DezezoViriCharacterController,
+         FIELDS(RollRigidbody, RollTransform, ForwardSpeed, UpTransform, JumpNormal, JumpLowBounce, JumpHighBounce,
+                StartRadiusSize, RadiusSizeLossPerUnit, MinRadiusSize, ScaleTransform, SizeScaleVector, RollMaterial,
+                ShouldTileAlbedo, RollOriginalAlbedoTiling, ShouldTileEmissive, RollOriginalEmissiveTiling,
+                TrailMaterial, RotationTransform, ForwardRotationSpeedScale, RotationZTransform, UseJumpRotation,
+                JumpRotationChance, JumpRotationVector, JumpRotationCurve, SlowdownTime, SlowdownCurve),
+         OPERATIONS(Jump, StopJumping))
+
 void DezezoViriCharacterController::OnFirstFrame() {
   _lastPosition = RollTransform->GetPosition();
   CurrentRadiusSize = StartRadiusSize;
@@ -131,10 +139,3 @@ Routine DezezoViriCharacterController::SlowdownCRT() {
 }
 
 DESCRIBE(DezezoViriCharacterController::DezezoViriJumpData, FIELDS(JumpTime, JumpHeight, JumpCurve))
-DESCRIBE(DezezoViriCharacterController,
-         FIELDS(RollRigidbody, RollTransform, ForwardSpeed, UpTransform, JumpNormal, JumpLowBounce, JumpHighBounce,
-                StartRadiusSize, RadiusSizeLossPerUnit, MinRadiusSize, ScaleTransform, SizeScaleVector, RollMaterial,
-                ShouldTileAlbedo, RollOriginalAlbedoTiling, ShouldTileEmissive, RollOriginalEmissiveTiling,
-                TrailMaterial, RotationTransform, ForwardRotationSpeedScale, RotationZTransform, UseJumpRotation,
-                JumpRotationChance, JumpRotationVector, JumpRotationCurve, SlowdownTime, SlowdownCurve),
-         OPERATIONS(Jump, StopJumping))

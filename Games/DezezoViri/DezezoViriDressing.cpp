@@ -6,6 +6,9 @@
 
 using namespace engine;
 
+DESCRIBE(DezezoViriEnvironmentVariantsManager::FogSettingsData,
+         FIELDS(UseFog, FogMode, FogColor, FogExponentialDensity, FogStartDistance, FogEndDistance))
+
 void DezezoViriEnvironmentVariantsManager::FogSettingsData::Apply() const {
   EnvironmentSettings& environment = Environment::Current();
   environment.HasFog = UseFog;
@@ -16,6 +19,12 @@ void DezezoViriEnvironmentVariantsManager::FogSettingsData::Apply() const {
   environment.FogEnd = FogEndDistance;
 }
 
+// After the scene's Environment, whose fog it replaces.
+DESCRIBE(DezezoViriEnvironmentVariantsManager,
+         FIELDS(UseSkyboxMode, SkyboxFog, NormalFog, BackgroundCamera, SkyboxSceneObjectRoot, NormalModeSceneObjectRoot,
+                SkyboxModeObstacleTemplateList, NormalModeObstacleTemplateList),
+         OPERATIONS(Apply), ORDER(10))
+
 void DezezoViriEnvironmentVariantsManager::Apply() {
   (UseSkyboxMode ? SkyboxFog : NormalFog).Apply();
   BackgroundCamera->Clear = UseSkyboxMode ? CameraClear::Sky : CameraClear::Color;
@@ -25,15 +34,9 @@ void DezezoViriEnvironmentVariantsManager::Apply() {
     track->ObstacleTemplateList = UseSkyboxMode ? SkyboxModeObstacleTemplateList : NormalModeObstacleTemplateList;
 }
 
-DESCRIBE(DezezoViriEnvironmentVariantsManager::FogSettingsData,
-         FIELDS(UseFog, FogMode, FogColor, FogExponentialDensity, FogStartDistance, FogEndDistance))
-// After the scene's Environment, whose fog it replaces.
-DESCRIBE(DezezoViriEnvironmentVariantsManager,
-         FIELDS(UseSkyboxMode, SkyboxFog, NormalFog, BackgroundCamera, SkyboxSceneObjectRoot, NormalModeSceneObjectRoot,
-                SkyboxModeObstacleTemplateList, NormalModeObstacleTemplateList),
-         OPERATIONS(Apply), ORDER(10))
-
 // --------------------------------------------------------------------------------------------------------------- skins
+
+DESCRIBE(SkinInfoMono_DezezoViri, FIELDS(DezezoViriTemplate))
 
 void SkinInfoMono_DezezoViri::SetSkinDataToObject(const Ref<SkinDataSO_DezezoViri>& skinData,
                                                   const Ref<SceneObject>& target) {
@@ -61,9 +64,11 @@ void SkinInfoMono_DezezoViri::CacheSkinToSkinDataSO(const Ref<SkinDataBaseSO>& s
 }
 
 DESCRIBE(SkinDataSO_DezezoViri, FIELDS(MaterialColorData, ShouldTileAlbedo, ShouldTileEmissive))
-DESCRIBE(SkinInfoMono_DezezoViri, FIELDS(DezezoViriTemplate))
 
 // ------------------------------------------------------------------------------------------------------------- haptics
+
+DESCRIBE(DezezoViriVibrationBridge, FIELDS(RollJumpHapticType, RollLandHapticType, RollBounceHapticType,
+                                           BouncerBoxHitHapticType, CoinPickupHapticType))
 
 void DezezoViriVibrationBridge::OnFirstFrame() {
   const auto vibrating = [](const HapticKind& kind) {
@@ -76,6 +81,3 @@ void DezezoViriVibrationBridge::OnFirstFrame() {
   main.OnBouncerBoxHit.AddListener({this, vibrating(BouncerBoxHitHapticType)});
   CurrencyPickupController::OnCurrencyPickedUp->AddListener({this, vibrating(CoinPickupHapticType)});
 }
-
-DESCRIBE(DezezoViriVibrationBridge, FIELDS(RollJumpHapticType, RollLandHapticType, RollBounceHapticType,
-                                           BouncerBoxHitHapticType, CoinPickupHapticType))

@@ -5,6 +5,10 @@
 #include "ZidFramework/Core/StringLists.h"
 #include "ZidFramework/Play/TextGrid.h"
 
+using namespace engine;
+
+DESCRIBE(LevelDataSerializable_DezezoViri, FIELDS(UseRandom, ChunkDataList, TrackPrefix, ObstaclePrefix, BouncerPrefix))
+
 void LevelDataSerializable_DezezoViri::ParseLevelData() {
   using enum DezezoViriLevelDataType;
   ChunkDataList.clear();
@@ -23,5 +27,4 @@ void LevelDataSerializable_DezezoViri::ParseLevelData() {
 }
 
 DESCRIBE(DezezoViriChunkData, FIELDS(Type, Index))
-DESCRIBE(LevelDataSerializable_DezezoViri, FIELDS(UseRandom, ChunkDataList, TrackPrefix, ObstaclePrefix, BouncerPrefix))
 DESCRIBE(LevelDataSO_DezezoViri, FIELDS(LevelDataSerializable))

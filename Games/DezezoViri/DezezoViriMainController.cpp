@@ -6,6 +6,8 @@
 
 using namespace engine;
 
+DESCRIBE(DezezoViriCameraController, FIELDS(SourceTransform, TargetTransform, SmoothFactor))
+
 void DezezoViriCameraController::SetTarget(const Ref<Transform>& target, bool applyPositionImmediately) {
   TargetTransform = target;
   if (target && applyPositionImmediately) SourceTransform->SetPosition(target->GetPosition());
@@ -23,11 +25,11 @@ void DezezoViriCameraController::Follow() {
       SmoothFactor > 0 ? Lerp(SourceTransform->GetPosition(), target, Time::Step * SmoothFactor) : target);
 }
 
-DESCRIBE(DezezoViriCameraController, FIELDS(SourceTransform, TargetTransform, SmoothFactor))
+DESCRIBE(DezezoViriMainController, FIELDS(InputController, CameraController, CharacterTemplate, StartTransform))
 
 void DezezoViriMainController::OnCreated() {
-  InputController->OnTouch.AddListener({this, &DezezoViriMainController::OnTouch});
-  GameplayManager::Instance->OnMenuEntered.AddListener({this, &DezezoViriMainController::OnMenuEntered});
+  InputController->OnTouch.AddListener({this, &Self::OnTouch});
+  GameplayManager::Instance->OnMenuEntered.AddListener({this, &Self::OnMenuEntered});
 }
 
 void DezezoViriMainController::OnMenuEntered(bool shouldSetupGameplayInMenu) {
@@ -67,5 +69,3 @@ void DezezoViriMainController::Unsetup(bool isQuittingGameplay) {
   CharacterInstanceObject = nullptr;
   CharacterInstance = nullptr;
 }
-
-DESCRIBE(DezezoViriMainController, FIELDS(InputController, CameraController, CharacterTemplate, StartTransform))

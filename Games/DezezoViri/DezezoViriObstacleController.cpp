@@ -30,8 +30,17 @@ bool HasEntry(const DezezoViriObstacleController::Templates& list, int index, co
 
 }  // namespace
 
+DESCRIBE(DezezoViriObstacleController,
+         FIELDS(FinishLineTransform, TrackEndTransform, MainController, CellOffset, FloorTemplate, FloorTemplateList,
+                FloorTemplateLength, ObstacleTemplateList, ObstacleLength, BouncerTemplate, BouncerLength,
+                TrackLengthInitial, TrackLengthIncreasePerLevel, TrackLengthMax, InitialObstacleDistance,
+                InitialObstacleGenerationDistance, MinimumObstacleGenerationDistanceForMore,
+                DistanceToGenerateContentBeforeTrackEnd, MinMaxContentSpacing, BouncerVsObstacleChance, CoinTemplate,
+                CoinAmountRangeBeforeObstacle, CoinSpacingBeforeObstacle, CoinSpacingBetweenCoins, CoinY,
+                CoinObstacleCurveLength, CoinObstacleCurve, CoinObstacleYRange, CoinObstacleCount))
+
 void DezezoViriObstacleController::OnCreated() {
-  GameplayManager::Instance->OnMenuEntered.AddListener({this, &DezezoViriObstacleController::OnMenuEntered});
+  GameplayManager::Instance->OnMenuEntered.AddListener({this, &Self::OnMenuEntered});
 }
 
 void DezezoViriObstacleController::OnMenuEntered(bool shouldSetupGameplayInMenu) {
@@ -52,7 +61,11 @@ void DezezoViriObstacleController::CustomSetup() {
   }
   auto& level = ThisLevel::GetData<LevelDataSerializable_DezezoViri>();
   UseRandomGeneration = level.UseRandom;
-  UseRandomGeneration ? BeginDrawnTrack() : BuildWrittenTrack(level);
+  if (UseRandomGeneration) {
+    BeginDrawnTrack();
+  } else {
+    BuildWrittenTrack(level);
+  }
   FinishLineTransform->SetPosition(CellOffset * static_cast<float>(TrackLengthFinal));
 }
 
@@ -194,12 +207,3 @@ void DezezoViriObstacleController::GenerateCoinsAroundObstacle(float distance, b
     position += CellOffset * (way * CoinSpacingBetweenCoins);
   }
 }
-
-DESCRIBE(DezezoViriObstacleController,
-         FIELDS(FinishLineTransform, TrackEndTransform, MainController, CellOffset, FloorTemplate, FloorTemplateList,
-                FloorTemplateLength, ObstacleTemplateList, ObstacleLength, BouncerTemplate, BouncerLength,
-                TrackLengthInitial, TrackLengthIncreasePerLevel, TrackLengthMax, InitialObstacleDistance,
-                InitialObstacleGenerationDistance, MinimumObstacleGenerationDistanceForMore,
-                DistanceToGenerateContentBeforeTrackEnd, MinMaxContentSpacing, BouncerVsObstacleChance, CoinTemplate,
-                CoinAmountRangeBeforeObstacle, CoinSpacingBeforeObstacle, CoinSpacingBetweenCoins, CoinY,
-                CoinObstacleCurveLength, CoinObstacleCurve, CoinObstacleYRange, CoinObstacleCount))

@@ -6,6 +6,9 @@
 
 using namespace engine;
 
+DESCRIBE(DezezoViriBouncer, FIELDS(DidTriggerBounce, BounceTime, BounceCurve, BounceOffsetVector, BounceTransformsList),
+         OPERATIONS(Bounce))
+
 void DezezoViriBouncer::Bounce() {
   DidTriggerBounce = true;
   for (const Ref<Transform>& part : BounceTransformsList) {
@@ -16,12 +19,11 @@ void DezezoViriBouncer::Bounce() {
   }
 }
 
+DESCRIBE(DezezoViriBouncerCube, FIELDS(OnBreak), OPERATIONS(Break))
+
 void DezezoViriBouncerCube::OnTriggerEnter(Collider& other) {
   if (OwnerOf<DezezoViriCharacterController>(other)) Break();
 }
 
 DESCRIBE(DezezoViriObstacle)
 DESCRIBE(DezezoViriFinishController)
-DESCRIBE(DezezoViriBouncer, FIELDS(DidTriggerBounce, BounceTime, BounceCurve, BounceOffsetVector, BounceTransformsList),
-         OPERATIONS(Bounce))
-DESCRIBE(DezezoViriBouncerCube, FIELDS(OnBreak), OPERATIONS(Break))

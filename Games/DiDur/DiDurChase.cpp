@@ -6,6 +6,8 @@
 
 using namespace engine;
 
+DESCRIBE(DiDurGpsController, FIELDS(GpsCanvas, _image, _line, _enemy, _speed), OPERATIONS(Play, SetEnemyDistance))
+
 void DiDurGpsController::OnCreated() {
   _material = _image->Material;
   _startAnchoredPosition = _enemy->GetPosition();
@@ -26,6 +28,16 @@ void DiDurGpsController::OnFrame() {
   _offset += _speed * Time::Step;
   if (_material) _material->SetTextureOffset(MainTex, _offset);
 }
+
+DESCRIBE(DiDurChasingController,
+         FIELDS(EndOfMapOffset, PlayerCarSpeed, PlayerCarSideSpeed, PlayerSteeringWheelMinMaxAngle, PlayerSteeringSpeed,
+                EnemyCarSpeed, EnemyCarSideSpeed, EnemyCarToSpawn, EnemyStartDistance, SideAmountToMoveToAvoidCars,
+                DistanceBetweenEnemyAndPlayerToWin, OtherCarsSpeed, OtherCarsSideSpeed, CarsToSpawn, NumberOfCars,
+                DistanceBetweenCarsMin, DistanceBetweenCarsMax, StartSpawnPositionFromPlayerCar, DistanceToRespawn,
+                SideAmountToMoveToPassPlayer),
+         FIELDS(_playerController, _enemyCarController, _allOtherCarsController, _movingOtherCarsController,
+                _carRespawner, Gps, PlayerAnimator),
+         OPERATIONS(ReportDistance, WhenChaseIsOver))
 
 void DiDurChasingController::OnFirstFrame() {
   if (Lanes.size() < 2 || std::ranges::any_of(Lanes, [](const auto& lane) { return lane && lane->Points.empty(); })) {
@@ -106,14 +118,3 @@ void DiDurChasingController::CalculateCarSpeed() {
   }
   _playerController->PlayerSpeed = PlayerCarSpeed;
 }
-
-DESCRIBE(DiDurGpsController, FIELDS(GpsCanvas, _image, _line, _enemy, _speed), OPERATIONS(Play, SetEnemyDistance))
-DESCRIBE(DiDurChasingController,
-         FIELDS(EndOfMapOffset, PlayerCarSpeed, PlayerCarSideSpeed, PlayerSteeringWheelMinMaxAngle, PlayerSteeringSpeed,
-                EnemyCarSpeed, EnemyCarSideSpeed, EnemyCarToSpawn, EnemyStartDistance, SideAmountToMoveToAvoidCars,
-                DistanceBetweenEnemyAndPlayerToWin, OtherCarsSpeed, OtherCarsSideSpeed, CarsToSpawn, NumberOfCars,
-                DistanceBetweenCarsMin, DistanceBetweenCarsMax, StartSpawnPositionFromPlayerCar, DistanceToRespawn,
-                SideAmountToMoveToPassPlayer),
-         FIELDS(_playerController, _enemyCarController, _allOtherCarsController, _movingOtherCarsController,
-                _carRespawner, Gps, PlayerAnimator),
-         OPERATIONS(ReportDistance, WhenChaseIsOver))

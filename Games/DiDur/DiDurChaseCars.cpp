@@ -14,6 +14,13 @@ bool IsChaseTraffic(const Collider& collider) { return collider.GetObject().Tag 
 
 // ------------------------------------------------------------------------------------------------------ the police car
 
+DESCRIBE(DiDurChasePlayerController,
+         FIELDS(FpsCamera, EnemyCar, ChasingController, SirensLight, SirensCanvas, SirensColorGradient,
+                SirensGradientImage, SirensLoop, SirensLoopTime, SirenRenderer, SirensFlashingMaterial, MoveCarsTrigger,
+                SteeringWheel, MinMaxSteeringAngle, SteeringSpeed, PlayerSpeed, XDeltaPositionFactor,
+                PlayerXmovementRange),
+         OPERATIONS(StopCar, SirensButtonListener))
+
 void DiDurChasePlayerController::OnEnabled() {
   _sirensLightIntensityCache = SirensLight->Intensity;
   _areSirensActive = false;
@@ -26,7 +33,7 @@ void DiDurChasePlayerController::OnEnabled() {
                       static_cast<float>(lanes.size() + 1);
   PlayerXmovementRange = {width / 2, -width / 2};
   _direction = ChasingController->Direction;
-  ChasingController->OnCarChaseEnd.AddListener({this, &DiDurChasePlayerController::StopCar});
+  ChasingController->OnCarChaseEnd.AddListener({this, &Self::StopCar});
 }
 
 void DiDurChasePlayerController::SirensButtonListener() {
@@ -37,7 +44,13 @@ void DiDurChasePlayerController::SirensButtonListener() {
   SirensLight->SetEnabled(_areSirensActive);
   MoveCarsTrigger->SetActive(_areSirensActive);
   if (_areSirensActive) _sirensStartTime = Time::Now;
-  if (SirensLoop) _areSirensActive ? SirensLoop->Play() : SirensLoop->Stop();
+  if (SirensLoop) {
+    if (_areSirensActive) {
+      SirensLoop->Play();
+    } else {
+      SirensLoop->Stop();
+    }
+  }
 }
 
 void DiDurChasePlayerController::OnFrame() {
@@ -82,11 +95,14 @@ Routine DiDurChasePlayerController::DistanceChecker() {
 
 // ----------------------------------------------------------------------------------------------------- the fleeing car
 
+DESCRIBE(DiDurChasedCar, FIELDS(PlayerController, CarSpeed, CarSideMoveSpeed, MinimumSpaceOnTheSide, Arrow),
+         OPERATIONS(StopCar))
+
 void DiDurChasedCar::OnEnabled() {
   DiDurChasingController& chase = *PlayerController->ChasingController;
   Direction = chase.Direction;
   _otherPositionDif = Distance(chase.Center, chase.Lanes[0]->TruePoints[0]);
-  chase.OnCarChaseEnd.AddListener({this, &DiDurChasedCar::StopCar});
+  chase.OnCarChaseEnd.AddListener({this, &Self::StopCar});
 }
 
 void DiDurChasedCar::StopCar() {
@@ -114,13 +130,15 @@ void DiDurChasedCar::OnFrame() {
 
 // --------------------------------------------------------------------------------------------------------- the traffic
 
+DESCRIBE(DiDurChasingOtherCars, FIELDS(ChasingController, PlayerCar), OPERATIONS(StopAllCars))
+
 void DiDurChasingOtherCars::OnFirstFrame() {
   _startPosZ = GetTransform().GetLocalPosition().z;
   _lastCarPos = PlayerCar->GetLocalPosition().z - StartSpawnPositionOffsetFromPlayerCar;
   GetTransform().SetPosition(Lanes[0]->Points[0]);
   _lanesDist = Distance(Lanes[1]->Points[0], Lanes[0]->Points[0]);
   SpawnCars();
-  ChasingController->OnCarChaseEnd.AddListener({this, &DiDurChasingOtherCars::StopAllCars});
+  ChasingController->OnCarChaseEnd.AddListener({this, &Self::StopAllCars});
 }
 
 void DiDurChasingOtherCars::SpawnCars() {
@@ -141,9 +159,13 @@ void DiDurChasingOtherCars::NextCarPosition(const Ref<Transform>& car) {
 
 void DiDurChasingOtherCars::OnFrame() { GetTransform().Translate(Direction * (CarSpeed * Time::Step)); }
 
+DESCRIBE(DiDurCarRespawner, FIELDS(AllOtherlCarsController))
+
 void DiDurCarRespawner::OnTriggerEnter(Collider& other) {
   if (IsChaseTraffic(other)) AllOtherlCarsController->NextCarPosition(&other.GetTransform());
 }
+
+DESCRIBE(DiDurChaseCarMover, FIELDS(PlayerController, ChasingController))
 
 void DiDurChaseCarMover::OnFirstFrame() {
   ChasingController->OnCarChaseEnd.AddListener({this, [this] { CarSideMoveSpeed = 0; }});
@@ -178,6 +200,8 @@ void DiDurChaseCarMover::OnFrame() {
   if (ChasingController->GetDistance() < EnemyDistanceToWinn) ChasingController->WhenChaseIsOver();
 }
 
+DESCRIBE(DiDurChaseCarCrash, FIELDS(ChasingController))
+
 void DiDurChaseCarCrash::OnCollisionBegin(const Collision& collision) {
   if (!IsChaseTraffic(*collision.Collider)) return;
   LogInfo(Find<Rigidbody>()->GetVelocity());
@@ -191,16 +215,3 @@ void DiDurChaseCarCrash::OnCollisionBegin(const Collision& collision) {
   wreck.GetTransform().SetParent(GetTransform().GetParent()->GetParent());
   wreck.Tag = "Untagged";
 }
-
-DESCRIBE(DiDurChasePlayerController,
-         FIELDS(FpsCamera, EnemyCar, ChasingController, SirensLight, SirensCanvas, SirensColorGradient,
-                SirensGradientImage, SirensLoop, SirensLoopTime, SirenRenderer, SirensFlashingMaterial, MoveCarsTrigger,
-                SteeringWheel, MinMaxSteeringAngle, SteeringSpeed, PlayerSpeed, XDeltaPositionFactor,
-                PlayerXmovementRange),
-         OPERATIONS(StopCar, SirensButtonListener))
-DESCRIBE(DiDurChasedCar, FIELDS(PlayerController, CarSpeed, CarSideMoveSpeed, MinimumSpaceOnTheSide, Arrow),
-         OPERATIONS(StopCar))
-DESCRIBE(DiDurChasingOtherCars, FIELDS(ChasingController, PlayerCar), OPERATIONS(StopAllCars))
-DESCRIBE(DiDurCarRespawner, FIELDS(AllOtherlCarsController))
-DESCRIBE(DiDurChaseCarMover, FIELDS(PlayerController, ChasingController))
-DESCRIBE(DiDurChaseCarCrash, FIELDS(ChasingController))

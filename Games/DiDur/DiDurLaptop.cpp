@@ -6,6 +6,8 @@
 
 using namespace engine;
 
+DESCRIBE(DiDurWorldButton, FIELDS(_onClickEvent, DownLocalOffset, MoveSpeed))
+
 void DiDurWorldButton::OnPointerDown(const PointerEvent&) {
   OnClick.Invoke();
   _onClickEvent.Invoke();
@@ -18,10 +20,16 @@ void DiDurWorldButton::OnFrame() {
   if (place != goal) GetTransform().SetLocalPosition(MoveTowards(place, goal, MoveSpeed * Time::Step));
 }
 
+DESCRIBE(DiDurLaptopController,
+         FIELDS(KbButtons, ButtonColors, EnterButton, SearchScreenGroup, ResultScreenGroup, FailScreenGroup,
+                SearchFieldText, LicensePlateText, DriverImage, ResultStatus, ResultLicensePlateText, WantedText,
+                OkText),
+         OPERATIONS(KeyboardButtonListener, EnterButtonListener))
+
 void DiDurLaptopController::OnCreated() {
   for (int i = 0; i < std::ssize(KbButtons); ++i)
     KbButtons[i]->OnClick.AddListener({this, [this, i] { KeyboardButtonListener(i); }});
-  EnterButton->OnClick.AddListener({this, &DiDurLaptopController::EnterButtonListener});
+  EnterButton->OnClick.AddListener({this, &Self::EnterButtonListener});
 }
 
 void DiDurLaptopController::Setup(const std::string& requiredString, const Ref<Sprite>& driverImage, bool isSuspect,
@@ -67,10 +75,3 @@ void DiDurLaptopController::EnterButtonListener() {
     _doneCallback();
   }
 }
-
-DESCRIBE(DiDurWorldButton, FIELDS(_onClickEvent, DownLocalOffset, MoveSpeed))
-DESCRIBE(DiDurLaptopController,
-         FIELDS(KbButtons, ButtonColors, EnterButton, SearchScreenGroup, ResultScreenGroup, FailScreenGroup,
-                SearchFieldText, LicensePlateText, DriverImage, ResultStatus, ResultLicensePlateText, WantedText,
-                OkText),
-         OPERATIONS(KeyboardButtonListener, EnterButtonListener))

@@ -16,10 +16,16 @@ const std::array<const char*, 100> LevelDataSerializable_DiDur::MaleNames{
     "Nick",    "Noah",    "Oliver",  "Oscar",  "Patrick", "Paul",    "Peter",   "Philip",  "Ralph",  "Ray",
     "Richard", "Roger",   "Ryan",    "Sam",    "Scott",   "Simon",   "Steve",   "Thomas",  "Victor", "Walter"};
 
+DESCRIBE(LevelDataSerializable_DiDur,
+         FIELDS(LevelTemplate, StopCount, PresetStops, ChanceToDisobeyCommands, ChanceIsCriminal, AvailableDrivers))
+
 bool LevelDataSerializable_DiDur::Draw(int stop, float chance, bool StopDefinition::*preset) const {
   const bool byChance = Random::Value() < chance;
   return stop >= 1 && stop <= std::ssize(PresetStops) ? PresetStops[stop - 1].*preset : byChance;
 }
+
+DESCRIBE(DiDurLevelDefinition, FIELDS(OverviewCamera, PoliceCarTransform, Lanes, ChaseLanes, StopPosition,
+                                      InspectionPoint, DayMaterial, NightMaterial))
 
 void DiDurLevelDefinition::SetDayProgress(float value) { RefreshMaterials(std::exchange(_dayProgress, value), value); }
 
@@ -38,10 +44,6 @@ void DiDurLevelDefinition::RestoreDayMaterials() {
     if (renderer) renderer->SetSharedMaterial(DayMaterial, slot);
 }
 
-DESCRIBE(DiDurLevelDefinition, FIELDS(OverviewCamera, PoliceCarTransform, Lanes, ChaseLanes, StopPosition,
-                                      InspectionPoint, DayMaterial, NightMaterial))
 DESCRIBE(LevelDataSerializable_DiDur::StopDefinition, FIELDS(WillRunAway, IsWanted))
-DESCRIBE(LevelDataSerializable_DiDur,
-         FIELDS(LevelTemplate, StopCount, PresetStops, ChanceToDisobeyCommands, ChanceIsCriminal, AvailableDrivers))
 DESCRIBE(LevelDataSO_DiDur, FIELDS(LevelDataSerializable))
 DESCRIBE(DiDurDayProgressView, FIELDS(Canvas, _slider))

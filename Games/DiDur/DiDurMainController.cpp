@@ -10,6 +10,8 @@
 
 using namespace engine;
 
+DESCRIBE(DiDurStateBase, FIELDS(CanLeadIntoChase, OnEnter, OnExit))
+
 void DiDurStateBase::Enter() {
   DoEnter();
   OnEnter.Invoke();
@@ -21,6 +23,11 @@ void DiDurStateBase::Exit() {
 }
 
 DiDurPlayerRigController& DiDurStateBase::GetRig() const { return *_mainController->GetPlayerRigController(); }
+
+DESCRIBE(DiDurMainController,
+         FIELDS(ProgressView, TimeBetweenCars, CarSpeedRange, RandomCarTemplate, TransitionCanvasGroup, UpgradeManager,
+                ChaseChoiceState, SunLight, LightColorGradient, ProgressChangeToNightBox, DaySkybox, NightSkybox,
+                SpeedLimit, StartTrackingDistance, EndTrackingDistance, ChasingControllerTemplate))
 
 const LevelDataSerializable_DiDur& DiDurMainController::GetDay() const {
   return ThisLevel::GetData<LevelDataSerializable_DiDur>();
@@ -183,9 +190,3 @@ void DiDurMainController::OnDrawLines() {
   for (const float radius : {StartTrackingDistance, EndTrackingDistance})
     Lines::Sphere(GetCarTransform()->GetPosition(), radius);
 }
-
-DESCRIBE(DiDurStateBase, FIELDS(CanLeadIntoChase, OnEnter, OnExit))
-DESCRIBE(DiDurMainController,
-         FIELDS(ProgressView, TimeBetweenCars, CarSpeedRange, RandomCarTemplate, TransitionCanvasGroup, UpgradeManager,
-                ChaseChoiceState, SunLight, LightColorGradient, ProgressChangeToNightBox, DaySkybox, NightSkybox,
-                SpeedLimit, StartTrackingDistance, EndTrackingDistance, ChasingControllerTemplate))

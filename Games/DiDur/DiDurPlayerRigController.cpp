@@ -8,6 +8,13 @@
 
 using namespace engine;
 
+DESCRIBE(DiDurPlayerRigController,
+         FIELDS(Animator, Laser, WalkingSpeed, SirensRenderer, SirensGradient, SirensPeriod, SirensAudio,
+                SpeedMeterHandsRig, StopSignHandsRig, GunHandsRig, DrivingHandsRig, AlchotestHandsRig, DefaultSpeedText,
+                SpeedText, LicenseImage, LicenseName, AlchoText, LicenseAge, Laptop, Gps),
+         OPERATIONS(ReportAnimationDone, ShowSpeedMeter, ShowAlchotest, SetSirensActive, AnimateToIdle, GoToIdle,
+                    DoReset))
+
 void DiDurPlayerRigController::OnCreated() {
   _targetRotation = GetTransform().GetRotation();
   SetSpeedDisplay({});
@@ -125,10 +132,3 @@ Routine DiDurPlayerRigController::SirensRoutine() {
     co_await NextFrame();
   }
 }
-
-DESCRIBE(DiDurPlayerRigController,
-         FIELDS(Animator, Laser, WalkingSpeed, SirensRenderer, SirensGradient, SirensPeriod, SirensAudio,
-                SpeedMeterHandsRig, StopSignHandsRig, GunHandsRig, DrivingHandsRig, AlchotestHandsRig, DefaultSpeedText,
-                SpeedText, LicenseImage, LicenseName, AlchoText, LicenseAge, Laptop, Gps),
-         OPERATIONS(ReportAnimationDone, ShowSpeedMeter, ShowAlchotest, SetSirensActive, AnimateToIdle, GoToIdle,
-                    DoReset))

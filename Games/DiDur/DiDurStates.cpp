@@ -8,6 +8,8 @@ using namespace engine;
 
 // ------------------------------------------------------------------------------------------------------ stopping a car
 
+DESCRIBE(DiDurStateStart, FIELDS(TimeInState, NextState, DayDoneState))
+
 void DiDurStateStart::DoEnter() {
   _timeRemaining = TimeInState;
   _mainController->Level->OverviewCamera->SetActive(true);
@@ -20,15 +22,19 @@ Ref<DiDurStateBase> DiDurStateStart::DoUpdate() {
 
 void DiDurStateStart::DoExit() { _mainController->Level->OverviewCamera->SetActive(false); }
 
+DESCRIBE(DiDurStateAnimateToSpeedMeasuring, FIELDS(NextState))
+
 void DiDurStateAnimateToSpeedMeasuring::DoEnter() {
   _isAnimationDone = false;
   GetRig().AnimateToSpeedMeasuring({this, [this] { _isAnimationDone = true; }});
 }
 
+DESCRIBE(DiDurStateWaitingForStop, FIELDS(NextState, DisplayRiseSpeed, StopButton))
+
 void DiDurStateWaitingForStop::DoEnter() {
   _isDone = false;
   _previousTrackedCar = nullptr;
-  StopButton->OnClick.AddListener({this, &DiDurStateWaitingForStop::StopButtonClickListener});
+  StopButton->OnClick.AddListener({this, &Self::StopButtonClickListener});
 }
 
 Ref<DiDurStateBase> DiDurStateWaitingForStop::DoUpdate() {
@@ -36,7 +42,11 @@ Ref<DiDurStateBase> DiDurStateWaitingForStop::DoUpdate() {
   const Ref<DiDurRandomCar> car = _mainController->TrackedCar;
   StopButton->Interactable = !!car;
   GetRig().SetLaserVisible(!!car);
-  car ? Measure(car) : GetRig().SetSpeedDisplay({});
+  if (car) {
+    Measure(car);
+  } else {
+    GetRig().SetSpeedDisplay({});
+  }
   _previousTrackedCar = car;
   return nullptr;
 }
@@ -59,12 +69,14 @@ void DiDurStateWaitingForStop::StopButtonClickListener() {
 
 void DiDurStateWaitingForStop::DoExit() {
   GetRig().SetLaserVisible(false);
-  StopButton->OnClick.RemoveListener({this, &DiDurStateWaitingForStop::StopButtonClickListener});
+  StopButton->OnClick.RemoveListener({this, &Self::StopButtonClickListener});
 }
+
+DESCRIBE(DiDurStateFollowStoppingCar, FIELDS(NextState))
 
 void DiDurStateFollowStoppingCar::DoEnter() {
   _isDone = false;
-  _mainController->StoppingCar->OnStopped.AddListener({this, &DiDurStateFollowStoppingCar::CarStoppedListener});
+  _mainController->StoppingCar->OnStopped.AddListener({this, &Self::CarStoppedListener});
   GetRig().SpeedMeterHandsRig->SetActive(false);
   GetRig().SetSirensActive(true);
 }
@@ -76,7 +88,7 @@ Ref<DiDurStateBase> DiDurStateFollowStoppingCar::DoUpdate() {
 }
 
 void DiDurStateFollowStoppingCar::CarStoppedListener() {
-  _mainController->StoppingCar->OnStopped.RemoveListener({this, &DiDurStateFollowStoppingCar::CarStoppedListener});
+  _mainController->StoppingCar->OnStopped.RemoveListener({this, &Self::CarStoppedListener});
   _isDone = true;
 }
 
@@ -87,15 +99,19 @@ void DiDurStateFollowStoppingCar::DoExit() {
 
 // ------------------------------------------------------------------------------------------------------ the inspection
 
+DESCRIBE(DiDurStateLaptopOrApproach, FIELDS(Canvas, ApproachButton, LookupButton, LaptopState, ApproachState))
+
 void DiDurStateLaptopOrApproach::OnCreated() {
-  LookupButton->OnClick.AddListener({this, &DiDurStateLaptopOrApproach::LookupButtonListener});
-  ApproachButton->OnClick.AddListener({this, &DiDurStateLaptopOrApproach::ApproachButtonListener});
+  LookupButton->OnClick.AddListener({this, &Self::LookupButtonListener});
+  ApproachButton->OnClick.AddListener({this, &Self::ApproachButtonListener});
 }
 
 void DiDurStateLaptopOrApproach::DoEnter() {
   _nextState = nullptr;
   Canvas->SetEnabled(true);
 }
+
+DESCRIBE(DiDurStateLookup, FIELDS(NextState, StateTransitionDelay))
 
 void DiDurStateLookup::DoEnter() {
   GetRig().ResetLookAt();
@@ -113,10 +129,11 @@ Ref<DiDurStateBase> DiDurStateLookup::DoUpdate() {
   return _isDone && (_remainingDelay -= Time::Step) < 0 ? NextState : nullptr;
 }
 
+DESCRIBE(DiDurStateGetOutOfCar, FIELDS(NextState, StandingHeight))
+
 void DiDurStateGetOutOfCar::DoEnter() {
   _isAtLocation = false;
-  _mainController->FadeTransition({this, &DiDurStateGetOutOfCar::StandBesideCar},
-                                  {this, [this] { _isAtLocation = true; }});
+  _mainController->FadeTransition({this, &Self::StandBesideCar}, {this, [this] { _isAtLocation = true; }});
 }
 
 void DiDurStateGetOutOfCar::StandBesideCar() {
@@ -124,11 +141,13 @@ void DiDurStateGetOutOfCar::StandBesideCar() {
   GetRig().LookAt(_mainController->StoppingCar->GetCenterPosition(), true);
 }
 
+DESCRIBE(DiDurStateInspectionMenu, FIELDS(Canvas, CheckLicenseButton, AlchoTestButton, NextState))
+
 void DiDurStateInspectionMenu::DoEnter() {
   Canvas->SetEnabled(true);
   _isDone = false;
-  CheckLicenseButton->OnClick.AddListener({this, &DiDurStateInspectionMenu::ChecklicenseButtonListener});
-  AlchoTestButton->OnClick.AddListener({this, &DiDurStateInspectionMenu::AlchoTestButtonListener});
+  CheckLicenseButton->OnClick.AddListener({this, &Self::ChecklicenseButtonListener});
+  AlchoTestButton->OnClick.AddListener({this, &Self::AlchoTestButtonListener});
   const Ref<DiDurRandomDriver> driver = _mainController->GetStoppingDriver();
   if (!driver) return;
   const auto& names = LevelDataSerializable_DiDur::MaleNames;
@@ -162,14 +181,16 @@ Routine DiDurStateInspectionMenu::AnimateAlchoTestFill() {
 
 void DiDurStateInspectionMenu::DoExit() {
   Canvas->SetEnabled(false);
-  CheckLicenseButton->OnClick.RemoveListener({this, &DiDurStateInspectionMenu::ChecklicenseButtonListener});
-  AlchoTestButton->OnClick.RemoveListener({this, &DiDurStateInspectionMenu::AlchoTestButtonListener});
+  CheckLicenseButton->OnClick.RemoveListener({this, &Self::ChecklicenseButtonListener});
+  AlchoTestButton->OnClick.RemoveListener({this, &Self::AlchoTestButtonListener});
 }
 
+DESCRIBE(DiDurStateEndInspectionChoice, FIELDS(Canvas, FineButton, LetGoButton, ArrestButton, DayDoneState, NextState))
+
 void DiDurStateEndInspectionChoice::OnCreated() {
-  LetGoButton->OnClick.AddListener({this, &DiDurStateEndInspectionChoice::LetGoButtonListener});
-  FineButton->OnClick.AddListener({this, &DiDurStateEndInspectionChoice::FineButtonListener});
-  ArrestButton->OnClick.AddListener({this, &DiDurStateEndInspectionChoice::ArrestButtonListener});
+  LetGoButton->OnClick.AddListener({this, &Self::LetGoButtonListener});
+  FineButton->OnClick.AddListener({this, &Self::FineButtonListener});
+  ArrestButton->OnClick.AddListener({this, &Self::ArrestButtonListener});
 }
 
 void DiDurStateEndInspectionChoice::DoEnter() {
@@ -182,8 +203,7 @@ void DiDurStateEndInspectionChoice::Decide(int fine) {
   if (!_isOpen) return;
   _isOpen = false;
   if (fine > 0) _mainController->FineDriver(fine);
-  _mainController->FadeTransition({this, &DiDurStateEndInspectionChoice::ReturnToPoliceCar},
-                                  {this, [this] { _isDone = true; }});
+  _mainController->FadeTransition({this, &Self::ReturnToPoliceCar}, {this, [this] { _isDone = true; }});
 }
 
 void DiDurStateEndInspectionChoice::ReturnToPoliceCar() {
@@ -205,9 +225,11 @@ void DiDurStateEndInspectionChoice::DoExit() {
 
 // ---------------------------------------------------------------------------------------------------------- the flight
 
+DESCRIBE(DiDurChaseChoiceState, FIELDS(Canvas, IgnoreButton, GoToChaseButton, TimeScaleMorph, IgnoreState, ChaseState))
+
 void DiDurChaseChoiceState::OnCreated() {
-  IgnoreButton->OnClick.AddListener({this, &DiDurChaseChoiceState::IgnoreButtonListener});
-  GoToChaseButton->OnClick.AddListener({this, &DiDurChaseChoiceState::GoToChaseButtonListener});
+  IgnoreButton->OnClick.AddListener({this, &Self::IgnoreButtonListener});
+  GoToChaseButton->OnClick.AddListener({this, &Self::GoToChaseButtonListener});
 }
 
 void DiDurChaseChoiceState::DoEnter() {
@@ -238,12 +260,14 @@ void DiDurChaseChoiceState::DoExit() {
   Canvas->SetEnabled(false);
 }
 
+DESCRIBE(DiDurStateChase, FIELDS(NextState, ExitDelay))
+
 void DiDurStateChase::DoEnter() {
   _isDone = false;
   _delayRemaining = ExitDelay;
   _mainController->DoSpawnRandomCars = false;
   _mainController->ClearCars();
-  _mainController->FadeTransition({this, &DiDurStateChase::BeginChase});
+  _mainController->FadeTransition({this, &Self::BeginChase});
 }
 
 void DiDurStateChase::BeginChase() {
@@ -253,7 +277,7 @@ void DiDurStateChase::BeginChase() {
   _startingDistance = _chase->GetDistance();
   _chase->Gps->Play();
   _chase->Lanes = _mainController->Level->ChaseLanes;
-  _chase->OnCarChaseEnd.AddListener({this, &DiDurStateChase::CarChaseEndListener});
+  _chase->OnCarChaseEnd.AddListener({this, &Self::CarChaseEndListener});
   ThisLevel::AtEnd({this, [this] { _chase = nullptr; }});
 }
 
@@ -268,11 +292,11 @@ Ref<DiDurStateBase> DiDurStateChase::DoUpdate() {
 }
 
 void DiDurStateChase::DoExit() {
-  if (_chase) _mainController->FadeTransition({this, &DiDurStateChase::ReturnToRoadside});
+  if (_chase) _mainController->FadeTransition({this, &Self::ReturnToRoadside});
 }
 
 void DiDurStateChase::ReturnToRoadside() {
-  _chase->OnCarChaseEnd.RemoveListener({this, &DiDurStateChase::CarChaseEndListener});
+  _chase->OnCarChaseEnd.RemoveListener({this, &Self::CarChaseEndListener});
   Destroy(&_chase->GetObject());
   _mainController->DoSpawnRandomCars = true;
   GetRig().GetObject().SetActive(true);
@@ -281,6 +305,10 @@ void DiDurStateChase::ReturnToRoadside() {
 
 // --------------------------------------------------------------------------------------------------------- the evening
 
+DESCRIBE(DiDurStateDayEnd,
+         FIELDS(Canvas, NextState, CurrencyEarnedPrefix, CurrencyEarnedText, UnlockCanvasGroup, UnlockTokens,
+                UnlockTokenEmpty, UnlockTokenFilled, NextUnlockImage, ContinueButton, ReplayButton))
+
 void DiDurStateDayEnd::DoEnter() {
   _doContinue = false;
   GetRig().DoReset();
@@ -288,8 +316,8 @@ void DiDurStateDayEnd::DoEnter() {
   ShowPromotion();
   CurrencyEarnedText->Text = Join(CurrencyEarnedPrefix, _mainController->CurrentLevelCurrencyEarned);
   Canvas->SetEnabled(true);
-  ContinueButton->OnClick.AddListener({this, &DiDurStateDayEnd::ContinueButtonClickListener});
-  ReplayButton->OnClick.AddListener({this, &DiDurStateDayEnd::ReplayButtonClickListener});
+  ContinueButton->OnClick.AddListener({this, &Self::ContinueButtonClickListener});
+  ReplayButton->OnClick.AddListener({this, &Self::ReplayButtonClickListener});
 }
 
 void DiDurStateDayEnd::ShowPromotion() {
@@ -317,21 +345,6 @@ void DiDurStateDayEnd::ReplayButtonClickListener() {
 
 void DiDurStateDayEnd::DoExit() {
   Canvas->SetEnabled(false);
-  ContinueButton->OnClick.RemoveListener({this, &DiDurStateDayEnd::ContinueButtonClickListener});
-  ReplayButton->OnClick.RemoveListener({this, &DiDurStateDayEnd::ReplayButtonClickListener});
+  ContinueButton->OnClick.RemoveListener({this, &Self::ContinueButtonClickListener});
+  ReplayButton->OnClick.RemoveListener({this, &Self::ReplayButtonClickListener});
 }
-
-DESCRIBE(DiDurStateStart, FIELDS(TimeInState, NextState, DayDoneState))
-DESCRIBE(DiDurStateAnimateToSpeedMeasuring, FIELDS(NextState))
-DESCRIBE(DiDurStateWaitingForStop, FIELDS(NextState, DisplayRiseSpeed, StopButton))
-DESCRIBE(DiDurStateFollowStoppingCar, FIELDS(NextState))
-DESCRIBE(DiDurStateLaptopOrApproach, FIELDS(Canvas, ApproachButton, LookupButton, LaptopState, ApproachState))
-DESCRIBE(DiDurStateLookup, FIELDS(NextState, StateTransitionDelay))
-DESCRIBE(DiDurStateGetOutOfCar, FIELDS(NextState, StandingHeight))
-DESCRIBE(DiDurStateInspectionMenu, FIELDS(Canvas, CheckLicenseButton, AlchoTestButton, NextState))
-DESCRIBE(DiDurStateEndInspectionChoice, FIELDS(Canvas, FineButton, LetGoButton, ArrestButton, DayDoneState, NextState))
-DESCRIBE(DiDurChaseChoiceState, FIELDS(Canvas, IgnoreButton, GoToChaseButton, TimeScaleMorph, IgnoreState, ChaseState))
-DESCRIBE(DiDurStateChase, FIELDS(NextState, ExitDelay))
-DESCRIBE(DiDurStateDayEnd,
-         FIELDS(Canvas, NextState, CurrencyEarnedPrefix, CurrencyEarnedText, UnlockCanvasGroup, UnlockTokens,
-                UnlockTokenEmpty, UnlockTokenFilled, NextUnlockImage, ContinueButton, ReplayButton))

@@ -6,6 +6,8 @@
 
 using namespace engine;
 
+DESCRIBE(DiDurLane, FIELDS(_waypoints))
+
 std::vector<Vector3> DiDurLane::GetWaypointPositions() const {
   std::vector<Vector3> positions;
   for (const Ref<Transform>& waypoint : _waypoints)
@@ -28,6 +30,9 @@ void DiDurLane::OnDrawLines() {
     if (i > 0) Lines::Line(points[i - 1], points[i]);
   }
 }
+
+DESCRIBE(DiDurRandomCar,
+         FIELDS(SpeedInKmph, Speed, AngularSpeed, Cars, SpeedRangeKmph, SpeedRange, Driver, _centerTransform))
 
 void DiDurRandomCar::OnCreated() {
   const float share = Random::Value();
@@ -59,11 +64,12 @@ void DiDurRandomCar::OnFrame() {
     car.SetRotation(RotateTowards(car.GetRotation(), Quaternion::LookRotation(way), AngularSpeed * Time::Step));
   if (way.Length() >= 0.5f || ++_waypointIndex < std::ssize(_lane)) return;
   OnStopped.Invoke();
-  _destroyAtEnd ? Destroy(&GetObject()) : SetEnabled(false);
+  if (_destroyAtEnd) {
+    Destroy(&GetObject());
+  } else {
+    SetEnabled(false);
+  }
 }
 
-DESCRIBE(DiDurLane, FIELDS(_waypoints))
 DESCRIBE(DiDurRandomDriver, FIELDS(Icon, AgeRange, DriverTemplate))
 DESCRIBE(DiDurRandomCar::RandomCar, FIELDS(CarObject, DriverAnchor))
-DESCRIBE(DiDurRandomCar,
-         FIELDS(SpeedInKmph, Speed, AngularSpeed, Cars, SpeedRangeKmph, SpeedRange, Driver, _centerTransform))

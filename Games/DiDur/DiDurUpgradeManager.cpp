@@ -7,6 +7,9 @@
 
 using namespace engine;
 
+DESCRIBE(DiDurUpgradeManager, FIELDS(BadgeImage, UpgradeLevels, DaysRequiredPerBadge),
+         OPERATIONS(ReportDayDone, Load, Save, Clear, RefreshLevel))
+
 Ref<Sprite> DiDurUpgradeManager::GetCurrentLevelBadge() const {
   if (UpgradeLevels.empty()) return nullptr;
   return UpgradeLevels[std::clamp(CurrentLevel, 1, static_cast<int>(UpgradeLevels.size())) - 1].Badge;
@@ -61,5 +64,3 @@ void DiDurUpgradeManager::RefreshLevel() {
 
 DESCRIBE(DiDurUpgradeManager::UpgradeLevelInfo, FIELDS(Badge, UnlocksButtons))
 DESCRIBE(DiDurUpgradeManager::SaveData, FIELDS(CurrentLevel, DaysRemainingTillNextLevel))
-DESCRIBE(DiDurUpgradeManager, FIELDS(BadgeImage, UpgradeLevels, DaysRequiredPerBadge),
-         OPERATIONS(ReportDayDone, Load, Save, Clear, RefreshLevel))

@@ -61,7 +61,11 @@ void DirareVovePlayerController::Spin() {
   const float angle = SignedAngle(Vector3::Forward, facing, RotationAxis);
   const Vector3 spin = RotationAxis * (std::abs(angle) <= 90 ? -ZRotationForce : ZRotationForce);
   if (ResetRotationVelocityOnFire) body.SetAngularVelocity({});
-  UseAngularVelocity ? body.SetAngularVelocity(spin) : body.AddTorque(spin, ZRotationForceMode);
+  if (UseAngularVelocity) {
+    body.SetAngularVelocity(spin);
+  } else {
+    body.AddTorque(spin, ZRotationForceMode);
+  }
 }
 
 void DirareVovePlayerController::AddForce(const Vector3& force, engine::ForceMode forceMode) {

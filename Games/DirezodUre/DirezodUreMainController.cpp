@@ -16,7 +16,7 @@ DESCRIBE(DirezodUreMainController, FIELDS(PlayerTemplate, FollowTargetController
 void DirezodUreMainController::OnCreated() {
   auto& event =
       UseTotalDeltaInput ? InputController->OnDragChangedDelta : InputController->OnDragChangedDeltaFromLastMove;
-  event.AddListener({this, &DirezodUreMainController::OnDrag});
+  event.AddListener({this, &Self::OnDrag});
 }
 
 void DirezodUreMainController::OnDrag(const Vector3& delta) {

@@ -252,11 +252,11 @@ void DirezodUreEnemyAIController::OnReset() { FillOwn(*this, PlayerController); 
 
 void DirezodUreEnemyAIController::OnEnabled() {
   SpeedPeriod = VectorUtilityZid::Random(SpeedPeriodRange);
-  PlayerController->OnSetup.AddListener({this, &DirezodUreEnemyAIController::OnSetup});
+  PlayerController->OnSetup.AddListener({this, &Self::OnSetup});
 }
 
 void DirezodUreEnemyAIController::OnDisabled() {
-  if (PlayerController) PlayerController->OnSetup.RemoveListener({this, &DirezodUreEnemyAIController::OnSetup});
+  if (PlayerController) PlayerController->OnSetup.RemoveListener({this, &Self::OnSetup});
 }
 
 void DirezodUreEnemyAIController::PickTargetOn(const Transform& platform) {

@@ -20,8 +20,8 @@ DESCRIBE(DivodOzirozMainController,
 
 void DivodOzirozMainController::OnCreated() {
   Super::OnCreated();
-  InputController->OnDragChangedNewPosition.AddListener({this, &DivodOzirozMainController::OnDragChangedNewPosition});
-  InputController->OnDragReleased.AddListener({this, &DivodOzirozMainController::OnDragReleased});
+  InputController->OnDragChangedNewPosition.AddListener({this, &Self::OnDragChangedNewPosition});
+  InputController->OnDragReleased.AddListener({this, &Self::OnDragReleased});
 }
 
 void DivodOzirozMainController::Setup() {

@@ -30,8 +30,13 @@ void DivodOzirozLeafParticleController::ResetDirection() {
                                        : way.z < -0.01f ? ParticleFront
                                        : way.z > 0.01f  ? ParticleBack
                                                         : nullptr;
-  for (const auto& leaves : {ParticleLeft, ParticleRight, ParticleFront, ParticleBack})
-    leaves == windward ? leaves->Play() : leaves->Stop();
+  for (const auto& leaves : {ParticleLeft, ParticleRight, ParticleFront, ParticleBack}) {
+    if (leaves == windward) {
+      leaves->Play();
+    } else {
+      leaves->Stop();
+    }
+  }
   ForceField->Direction.x = way.x * StrenghtModifier;
   ForceField->Direction.z = way.z * StrenghtModifier;
 }

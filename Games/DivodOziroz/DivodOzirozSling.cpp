@@ -39,12 +39,12 @@ void DivodOzirozSlingStartTrigger::OnTriggerEnter(Collider& other) {
 
 void DivodOzirozSlingStretchTrigger::OnCreated() {
   WindController = DivodOzirozMainController::Instance->WindController;
-  GameplayManager::Instance->OnGameOver.AddListener({this, &DivodOzirozSlingStretchTrigger::OnGameOver});
+  GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnGameOver});
 }
 
 void DivodOzirozSlingStretchTrigger::OnDestroyed() {
   if (const auto manager = GameplayManager::Instance.GetStored())
-    manager->OnGameOver.RemoveListener({this, &DivodOzirozSlingStretchTrigger::OnGameOver});
+    manager->OnGameOver.RemoveListener({this, &Self::OnGameOver});
 }
 
 void DivodOzirozSlingStretchTrigger::OnGameOver(int levelIndex) {

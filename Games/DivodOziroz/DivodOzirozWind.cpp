@@ -125,8 +125,8 @@ void DivodOzirozWindController::Throw(float x) {
   const Vector3 place{x, ObjectSpawnHeight, ChaseTornado->GetTransform().GetPosition().z};
   const auto thing = ThisLevel::Spawn<DivodOzirozFlyingObject>(FlyingObjectTemplate, place, Quaternion::Identity);
   FlyingObjects.push_back(&thing->GetObject());
-  thing->OnObjectOutOfView.AddListener({this, &DivodOzirozWindController::DestroyFlyingObject});
-  thing->OnCollision.AddListener({this, &DivodOzirozWindController::ResetWind});
+  thing->OnObjectOutOfView.AddListener({this, &Self::DestroyFlyingObject});
+  thing->OnCollision.AddListener({this, &Self::ResetWind});
   thing->OnCollision.AddListener({Player, &DivodOzirozPlayerController::OnFlyingObjectCollision});
 }
 

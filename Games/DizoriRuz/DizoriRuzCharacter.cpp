@@ -70,13 +70,12 @@ DESCRIBE(DizoriRuzCharacterAnimationController, FIELDS(_animationController, _ch
                                                        _moveStateName, _wonStateName, _lostStateName))
 
 void DizoriRuzCharacterAnimationController::OnEnabled() {
-  _characterController->OnCurrentStateChanged.AddListener({this, &DizoriRuzCharacterAnimationController::Play});
+  _characterController->OnCurrentStateChanged.AddListener({this, &Self::Play});
   Play(_characterController, _characterController->GetCurrentState());
 }
 
 void DizoriRuzCharacterAnimationController::OnDisabled() {
-  if (_characterController)
-    _characterController->OnCurrentStateChanged.RemoveListener({this, &DizoriRuzCharacterAnimationController::Play});
+  if (_characterController) _characterController->OnCurrentStateChanged.RemoveListener({this, &Self::Play});
 }
 
 void DizoriRuzCharacterAnimationController::Play(Ref<DizoriRuzCharacterController> character,

@@ -49,7 +49,7 @@ Ref<DizoriRuzCharacterController> DizoriRuzCharacterMainController::Spawn(const 
   const Vector3 position = Scale(_playerSpawnTransform->GetPosition(), Vector3(side, 1, 1));
   const auto character = ThisLevel::Spawn<DizoriRuzCharacterController>(
       original, position, _playerSpawnTransform->GetRotation(), _playerRootTransform);
-  character->OnDie.AddListener({this, &DizoriRuzCharacterMainController::OnDie});
+  character->OnDie.AddListener({this, &Self::OnDie});
   return character;
 }
 
@@ -101,7 +101,7 @@ void DizoriRuzCharacterMainController::Stop() {
 DESCRIBE(DizoriRuzMainController, FIELDS(_inputController, _characterMainController))
 
 void DizoriRuzMainController::OnCreated() {
-  _inputController->OnDragChangedDeltaFromLastMove.AddListener({this, &DizoriRuzMainController::OnDragDelta});
+  _inputController->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragDelta});
 }
 
 void DizoriRuzMainController::Setup() { StartRoutine(AllowMovingCRT()); }

@@ -8,11 +8,11 @@ DESCRIBE(DizoriRuzCharacterMainView, FIELDS(_controller, _canvas, _slider))
 
 void DizoriRuzCharacterMainView::OnEnabled() {
   _canvas->SetEnabled(false);
-  _controller->OnProgressChanged.AddListener({this, &DizoriRuzCharacterMainView::ShowProgress});
+  _controller->OnProgressChanged.AddListener({this, &Self::ShowProgress});
 }
 
 void DizoriRuzCharacterMainView::OnDisabled() {
-  if (_controller) _controller->OnProgressChanged.RemoveListener({this, &DizoriRuzCharacterMainView::ShowProgress});
+  if (_controller) _controller->OnProgressChanged.RemoveListener({this, &Self::ShowProgress});
 }
 
 DESCRIBE(DizoriRuzWon, FIELDS(continueBtn))

@@ -7,10 +7,13 @@
 
 using namespace engine;
 
+DESCRIBE(DizozivirazUruPlayerAnimationController,
+         FIELDS(_entityController, _amountToSink, _sinkTime, _sinkableObstacles, _animatorDataList, _animationDataList),
+         OVERLOAD(Win, int))
+
 void DizozivirazUruPlayerAnimationController::OnCreated() {
-  _entityController->OnCurrentVehicleTypeChanged.AddListener(
-      {this, &DizozivirazUruPlayerAnimationController::OnCurrentVehicleTypeChanged});
-  _entityController->OnDeath.AddListener({this, &DizozivirazUruPlayerAnimationController::Die});
+  _entityController->OnCurrentVehicleTypeChanged.AddListener({this, &Self::OnCurrentVehicleTypeChanged});
+  _entityController->OnDeath.AddListener({this, &Self::Die});
 }
 
 auto DizozivirazUruPlayerAnimationController::FindAnimators(DizozivirazUruType vehicle) const
@@ -65,9 +68,9 @@ DESCRIBE(DizozivirazUruPlayerAnimationController::AnimatorListData, FIELDS(Anima
 DESCRIBE(DizozivirazUruPlayerAnimationController::VehicleTypeAnimationData,
          FIELDS(VehicleType, AnimationName, ActiveObject, InactiveObject, CustomYPosition))
 DESCRIBE(DizozivirazUruPlayerAnimationController::TerrainTypeAnimationData, FIELDS(ObstacleType, VehicleTypeDataList))
-DESCRIBE(DizozivirazUruPlayerAnimationController,
-         FIELDS(_entityController, _amountToSink, _sinkTime, _sinkableObstacles, _animatorDataList, _animationDataList),
-         OVERLOAD(Win, int))
+
+DESCRIBE(DizozivirazUruChopperAnimator,
+         FIELDS(_mainPropellerTransform, _backPropellerTransform, _rotationSpeed, _lerpRoatationSpeed))
 
 void DizozivirazUruChopperAnimator::OnLateFrame() {
   Spin(*_mainPropellerTransform, Vector3::Up);
@@ -79,8 +82,7 @@ void DizozivirazUruChopperAnimator::Spin(Transform& rotor, const Vector3& axis) 
   rotor.Rotate(axis * (_rotationSpeed * Time::Step * Clamp01(_lerpRoatationSpeed)));
 }
 
-DESCRIBE(DizozivirazUruChopperAnimator,
-         FIELDS(_mainPropellerTransform, _backPropellerTransform, _rotationSpeed, _lerpRoatationSpeed))
+DESCRIBE(DizozivirazUruSpeedUXController, FIELDS(_particleSystemList), OPERATIONS(Activate, Deactivate))
 
 void DizozivirazUruSpeedUXController::Activate() {
   for (const Ref<ParticleSystem>& lines : _particleSystemList) lines->Play();
@@ -92,5 +94,3 @@ void DizozivirazUruSpeedUXController::Deactivate() {
     lines->Clear();
   }
 }
-
-DESCRIBE(DizozivirazUruSpeedUXController, FIELDS(_particleSystemList), OPERATIONS(Activate, Deactivate))

@@ -7,8 +7,13 @@
 
 using namespace engine;
 
+DESCRIBE(DizozivirazUruSpawnedEntityController,
+         FIELDS(_playerForms, _puffParticleSystem, _puffSound, _simpleCharacterAnimator, _speeds,
+                OnWrongTerrainActivate, OnCorrectTerrainActivate, OnGameWon),
+         OPERATIONS(ChangeCurrentVehicle, CalculateSpeed, Die))
+
 void DizozivirazUruSpawnedEntityController::OnFirstFrame() {
-  ThisLevel::Listen(GameplayManager::Instance->OnGameWon, {this, &DizozivirazUruSpawnedEntityController::Win});
+  ThisLevel::Listen(GameplayManager::Instance->OnGameWon, {this, &Self::Win});
 }
 
 void DizozivirazUruSpawnedEntityController::OnPhysicsStep() {
@@ -35,7 +40,11 @@ void DizozivirazUruSpawnedEntityController::ChangeCurrentVehicle(DizozivirazUruT
 
 void DizozivirazUruSpawnedEntityController::ChangeCurrentObstacle(const ObstacleInfo& info, bool doesEnemyReport) {
   _currentObstacle = info;
-  IsOnDeadlyGround() ? Die() : AnnounceVehicle();
+  if (IsOnDeadlyGround()) {
+    Die();
+  } else {
+    AnnounceVehicle();
+  }
   CalculateSpeed();
 }
 
@@ -58,10 +67,7 @@ void DizozivirazUruSpawnedEntityController::Die() {
   OnDeath.Invoke(_currentVehicleType, _currentObstacle ? _currentObstacle->ObstacleType : DizozivirazUruType::NATURAL);
 }
 
-DESCRIBE(DizozivirazUruSpawnedEntityController,
-         FIELDS(_playerForms, _puffParticleSystem, _puffSound, _simpleCharacterAnimator, _speeds,
-                OnWrongTerrainActivate, OnCorrectTerrainActivate, OnGameWon),
-         OPERATIONS(ChangeCurrentVehicle, CalculateSpeed, Die))
+DESCRIBE(DizozivirazUruSpawnedEnemyController, FIELDS(OnObstacleChanged))
 
 void DizozivirazUruSpawnedEnemyController::ChangeCurrentObstacle(const ObstacleInfo& info, bool doesEnemyReport) {
   _currentObstacle = info;
@@ -69,5 +75,3 @@ void DizozivirazUruSpawnedEnemyController::ChangeCurrentObstacle(const ObstacleI
   CalculateSpeed();
   if (doesEnemyReport) OnObstacleChanged.Invoke();
 }
-
-DESCRIBE(DizozivirazUruSpawnedEnemyController, FIELDS(OnObstacleChanged))

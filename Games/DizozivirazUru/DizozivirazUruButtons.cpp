@@ -6,12 +6,14 @@
 
 using namespace engine;
 
+DESCRIBE(DizozivirazUruUIManager, FIELDS(_buttons))
+
 void DizozivirazUruUIManager::Initialize(const std::vector<DizozivirazUruType>& obstaclesUsed) {
   for (std::size_t i = 0; i < _buttons.size(); ++i)
     if (_buttons[i]) _buttons[i]->SetActive(std::ranges::count(obstaclesUsed, static_cast<DizozivirazUruType>(i)) > 0);
 }
 
-DESCRIBE(DizozivirazUruUIManager, FIELDS(_buttons))
+DESCRIBE(DizozivirazUruToggleUIView, FIELDS(_playerController, _toggleList))
 
 void DizozivirazUruToggleUIView::OnCreated() {
   for (std::size_t i = 0; i < _toggleList.size(); ++i) {
@@ -24,7 +26,7 @@ void DizozivirazUruToggleUIView::OnCreated() {
 
 void DizozivirazUruToggleUIView::Setup() {
   _playerController->GetSpawnedEntity()->OnCurrentVehicleTypeChanged.AddListener(
-      {this, &DizozivirazUruToggleUIView::OnCurrentVehicleTypeChanged});
+      {this, &Self::OnCurrentVehicleTypeChanged});
   ShowCurrent();
 }
 
@@ -41,5 +43,3 @@ void DizozivirazUruToggleUIView::Show(DizozivirazUruType vehicle) {
   for (std::size_t i = 0; i < _toggleList.size(); ++i)
     if (_toggleList[i]) _toggleList[i]->SetValue(static_cast<DizozivirazUruType>(i) == vehicle);
 }
-
-DESCRIBE(DizozivirazUruToggleUIView, FIELDS(_playerController, _toggleList))

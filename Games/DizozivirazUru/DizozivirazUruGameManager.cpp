@@ -7,15 +7,20 @@
 
 using namespace engine;
 
+DESCRIBE(DizozivirazUruGameManager,
+         FIELDS(_levelBlockTemplates, _spawnPoints, _uiManager, _finishLineTransform, _reflectionCamera,
+                _refractionCamera, _controllers, _cameraFollow),
+         OPERATIONS(GameOver))
+
 void DizozivirazUruGameManager::OnCreated() {
   if (!BecomeInstance(Instance, this)) return;
-  GameplayManager::Instance->OnMenuEntered.AddListener({this, &DizozivirazUruGameManager::OnMenuEntered});
+  GameplayManager::Instance->OnMenuEntered.AddListener({this, &Self::OnMenuEntered});
 }
 
 void DizozivirazUruGameManager::OnFirstFrame() {
   for (int i = 0; i < std::ssize(_controllers); ++i) {
     _controllers[i]->SetIndex(i);
-    _controllers[i]->OnZChanged.AddListener({this, &DizozivirazUruGameManager::PlayerZChanged});
+    _controllers[i]->OnZChanged.AddListener({this, &Self::PlayerZChanged});
   }
 }
 
@@ -56,7 +61,11 @@ void DizozivirazUruGameManager::SpawnCurrentLevel() {
 }
 
 void DizozivirazUruGameManager::GoalReached(const Ref<DizozivirazUruSpawnedEntityController>& winner) {
-  Cast<DizozivirazUruSpawnedEnemyController>(winner) ? GameOver() : GameplayManager::Instance->GameWon();
+  if (Cast<DizozivirazUruSpawnedEnemyController>(winner)) {
+    GameOver();
+  } else {
+    GameplayManager::Instance->GameWon();
+  }
 }
 
 void DizozivirazUruGameManager::GameOver() { GameplayManager::Instance->GameOver(); }
@@ -72,8 +81,3 @@ void DizozivirazUruGameManager::ChangeBestPlayer(int newBestPlayer, float newBes
   _currentBestPlayer = newBestPlayer;
   _controllers[_currentBestPlayer]->ChangeCrownStatus(true);
 }
-
-DESCRIBE(DizozivirazUruGameManager,
-         FIELDS(_levelBlockTemplates, _spawnPoints, _uiManager, _finishLineTransform, _reflectionCamera,
-                _refractionCamera, _controllers, _cameraFollow),
-         OPERATIONS(GameOver))

@@ -19,9 +19,16 @@ DESCRIBE(DizozivirazUruLevelDataSerializable::LevelBlockInfo, FIELDS(Type, IsAIC
 DESCRIBE(DizozivirazUruLevelDataSerializable, FIELDS(SelectedTypes, LevelBlocks))
 DESCRIBE(DizozivirazUruLevelDataSO, FIELDS(Data))
 
+DESCRIBE(DizozivirazUruObstacleController::ObstacleInfo, FIELDS(ObstacleType, SpeedTable, Direction, EnableGravity))
+
 DizozivirazUruObstacleController::SpeedTypes DizozivirazUruObstacleController::ObstacleInfo::GetMaxSpeed() const {
   return SpeedTable.empty() ? SpeedTypes::NO_SPEED : std::ranges::max(SpeedTable);
 }
+
+DESCRIBE(DizozivirazUruObstacleController,
+         FIELDS(_info, _doesEnemyReport, _middleTileTemplate, _middleTileObstacleTemplate, _middleTileTemplateEmpty,
+                _useMiddleTileTemplateModCount, _middleTileTemplateModCount, _endTile, _collider,
+                _triggerLengthPercentage, _isWaterBlock))
 
 void DizozivirazUruObstacleController::InitializeTile(int length, const Vector3& startPosition,
                                                       const Ref<Camera>& reflectionCamera,
@@ -76,17 +83,13 @@ void DizozivirazUruObstacleController::OnTriggerExit(Collider& other) {
   if (RacerOf(other)) _correspondingTrigger->SetEnabled(false);
 }
 
-DESCRIBE(DizozivirazUruObstacleController::ObstacleInfo, FIELDS(ObstacleType, SpeedTable, Direction, EnableGravity))
-DESCRIBE(DizozivirazUruObstacleController,
-         FIELDS(_info, _doesEnemyReport, _middleTileTemplate, _middleTileObstacleTemplate, _middleTileTemplateEmpty,
-                _useMiddleTileTemplateModCount, _middleTileTemplateModCount, _endTile, _collider,
-                _triggerLengthPercentage, _isWaterBlock))
+DESCRIBE(DizozivirazUruWinTrigger)
 
 void DizozivirazUruWinTrigger::OnTriggerEnter(Collider& other) {
   if (const auto racer = RacerOf(other)) DizozivirazUruGameManager::Instance->GoalReached(racer);
 }
 
-DESCRIBE(DizozivirazUruWinTrigger)
+DESCRIBE(DizozivirazUruWallController, FIELDS(_rigidbodies, _destructionSound))
 
 void DizozivirazUruWallController::OnTriggerEnter(Collider& other) {
   if (other.GetObject().Tag != "Player") return;
@@ -94,5 +97,3 @@ void DizozivirazUruWallController::OnTriggerEnter(Collider& other) {
     if (piece) piece->IsKinematic = false;
   _destructionSound.Play();
 }
-
-DESCRIBE(DizozivirazUruWallController, FIELDS(_rigidbodies, _destructionSound))

@@ -10,6 +10,9 @@
 
 using namespace engine;
 
+DESCRIBE(DizozivirazUruEntityAbstractController, FIELDS(_entityTemplate, _spawnPoint, _spawnDelta, _crown),
+         OPERATIONS(ChangeVehicle))
+
 void DizozivirazUruEntityAbstractController::Setup() {
   Super::Setup();
   _spawnedEntity = ThisLevel::Spawn<DizozivirazUruSpawnedEntityController>(_entityTemplate);
@@ -31,8 +34,7 @@ void DizozivirazUruEntityAbstractController::ChangeCrownStatus(bool status) {
   if (_crown) _crown->SetActive(status);
 }
 
-DESCRIBE(DizozivirazUruEntityAbstractController, FIELDS(_entityTemplate, _spawnPoint, _spawnDelta, _crown),
-         OPERATIONS(ChangeVehicle))
+DESCRIBE(DizozivirazUruPlayerController, FIELDS(_cameraFollow))
 
 void DizozivirazUruPlayerController::Setup() {
   Super::Setup();
@@ -42,7 +44,8 @@ void DizozivirazUruPlayerController::Setup() {
 
 void DizozivirazUruPlayerController::ShowProgress(float share) { ProgressController::Instance->SetProgress(share); }
 
-DESCRIBE(DizozivirazUruPlayerController, FIELDS(_cameraFollow))
+DESCRIBE(DizozivirazUruEnemyController, FIELDS(_typesToAvoidInRandom, _timerDelayToCorrectType, _progressSlider),
+         OPERATIONS(SetCorrectType))
 
 void DizozivirazUruEnemyController::Setup() {
   Super::Setup();
@@ -52,7 +55,7 @@ void DizozivirazUruEnemyController::Setup() {
   _allowedTypes = level.SelectedTypes;
   _currentBlockIndex = -1;
   Cast<DizozivirazUruSpawnedEnemyController>(GetSpawnedEntity())
-      ->OnObstacleChanged.AddListener({this, &DizozivirazUruEnemyController::OnObstacleChanged});
+      ->OnObstacleChanged.AddListener({this, &Self::OnObstacleChanged});
 }
 
 void DizozivirazUruEnemyController::ShowProgress(float share) {
@@ -73,9 +76,6 @@ DizozivirazUruType DizozivirazUruEnemyController::SelectNextVehicle() {
     return type == _correctType || std::ranges::count(_typesToAvoidInRandom, type) > 0;
   });
   if (block.IsAICorrect || mistakes.empty()) return _correctType;
-  ThisLevel::After(_timerDelayToCorrectType, {this, &DizozivirazUruEnemyController::SetCorrectType});
+  ThisLevel::After(_timerDelayToCorrectType, {this, &Self::SetCorrectType});
   return ListUtilityZid::GetAtRandomIndex(mistakes);
 }
-
-DESCRIBE(DizozivirazUruEnemyController, FIELDS(_typesToAvoidInRandom, _timerDelayToCorrectType, _progressSlider),
-         OPERATIONS(SetCorrectType))

@@ -11,6 +11,8 @@
 
 using namespace engine;
 
+DESCRIBE(DodazuVARenderingTracker, FIELDS(Renderer, MovePS, WeaponRenderer, GraphicList))
+
 void DodazuVARenderingTracker::SetRendererMaterial(const Ref<Material>& m) {
   std::ranges::fill(Renderer->Materials, m);
 }
@@ -27,21 +29,20 @@ void DodazuVARenderingTracker::SetWeaponRendererActive(bool value) {
   if (WeaponRenderer) WeaponRenderer->SetEnabled(value);
 }
 
-DESCRIBE(DodazuVARenderingTracker, FIELDS(Renderer, MovePS, WeaponRenderer, GraphicList))
-
 // ----------------------------------------------------------------------------------------------------------- any agent
+
+DESCRIBE(DodazuVAAgent,
+         FIELDS(MyTransform, MyRigidbody, Stats, Targeting, Weapon, KillZoneTracker, MyCollider, RenderingTracker))
 
 void DodazuVAAgent::OnReset() {
   FillOwn(*this, MyTransform);
   FillOwn(*this, MyRigidbody);
 }
 
-void DodazuVAAgent::OnEnabled() {
-  Stats->OnVitalStatEmpty.AddListener({this, &DodazuVAAgent::OnVitalStatEmptyListener});
-}
+void DodazuVAAgent::OnEnabled() { Stats->OnVitalStatEmpty.AddListener({this, &Self::OnVitalStatEmptyListener}); }
 
 void DodazuVAAgent::OnDisabled() {
-  if (Stats) Stats->OnVitalStatEmpty.RemoveListener({this, &DodazuVAAgent::OnVitalStatEmptyListener});
+  if (Stats) Stats->OnVitalStatEmpty.RemoveListener({this, &Self::OnVitalStatEmptyListener});
 }
 
 void DodazuVAAgent::OnVitalStatEmptyListener(IDamageSource* source) {
@@ -63,10 +64,9 @@ float DodazuVAAgent::GetDistanceToTarget() const {
   return Distance(MyRigidbody->GetPosition(), Targeting->GetTarget()->GetPosition());
 }
 
-DESCRIBE(DodazuVAAgent,
-         FIELDS(MyTransform, MyRigidbody, Stats, Targeting, Weapon, KillZoneTracker, MyCollider, RenderingTracker))
-
 // ---------------------------------------------------------------------------------------------------------- the player
+
+DESCRIBE(DodazuVAPlayer, FIELDS(Speed))
 
 void DodazuVAPlayer::Move(const Vector2& offset) {
   const Vector3 direction(-offset.x, 0, offset.y);
@@ -89,9 +89,11 @@ void DodazuVAPlayer::Stop() {
   MyRigidbody->SetRotation(Quaternion::Euler(0, 180, 0));
 }
 
-DESCRIBE(DodazuVAPlayer, FIELDS(Speed))
-
 // ------------------------------------------------------------------------------------------------------------ an enemy
+
+DESCRIBE(DodazuVAAI, FIELDS(MyNavMeshAgent, TrackPlayerOnEnable, RetargetPeriod, UseManualStop, ManualMoveStopDistance,
+                            ManualMoveStartDistance, RotationLerpSpeed, ManualFireDistance, ManualFireStopDistance,
+                            DelayFromKillToDisappear))
 
 void DodazuVAAI::OnReset() {
   Super::OnReset();
@@ -101,7 +103,11 @@ void DodazuVAAI::OnReset() {
 void DodazuVAAI::Setup() {
   Super::Setup();
   ShouldMoveNavmesh = CanUpdate = true;
-  TrackPlayerOnEnable ? Targeting->SetTargetToPlayer() : Targeting->FindNextTarget();
+  if (TrackPlayerOnEnable) {
+    Targeting->SetTargetToPlayer();
+  } else {
+    Targeting->FindNextTarget();
+  }
   _retargeting = StartRoutine(RetargetCRT());
 }
 
@@ -185,7 +191,3 @@ void DodazuVAAI::OnDrawLines() {
   ring(ManualFireDistance, 0.4f, Color::Blue);
   ring(ManualFireStopDistance, 0.5f, Color::Magenta);
 }
-
-DESCRIBE(DodazuVAAI, FIELDS(MyNavMeshAgent, TrackPlayerOnEnable, RetargetPeriod, UseManualStop, ManualMoveStopDistance,
-                            ManualMoveStartDistance, RotationLerpSpeed, ManualFireDistance, ManualFireStopDistance,
-                            DelayFromKillToDisappear))

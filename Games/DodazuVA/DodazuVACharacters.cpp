@@ -7,6 +7,9 @@
 
 using namespace engine;
 
+DESCRIBE(PartsCollections, FIELDS(headKey, hairKey, headAccesoriesKey, shoulderKey, elbowKey, weaponKey, shieldKey,
+                                  chestKey, spineKey, lowerSpineKey, hipKey, kneeKey, selection, allParts))
+
 void PartsCollections::OnCreated() {
   if (std::exchange(didAwake, true)) return;
   std::vector<Part> candidates = allParts;
@@ -54,9 +57,6 @@ const LegParts* PartsCollections::GetLegParts(const std::string& key) const {
   return legParts.contains(key) ? &legParts.at(key) : nullptr;
 }
 
-DESCRIBE(PartsCollections, FIELDS(headKey, hairKey, headAccesoriesKey, shoulderKey, elbowKey, weaponKey, shieldKey,
-                                  chestKey, spineKey, lowerSpineKey, hipKey, kneeKey, selection, allParts))
-
 void DodazuVAPartKeys::AppendKeysOf(const PartsCollections& parts) {
   const auto append = [](std::vector<std::string>& keys, const auto& table) {
     for (const auto& entry : table) keys.push_back(entry.first);
@@ -77,14 +77,18 @@ void DodazuVAPartKeys::AppendKeysOf(const PartsCollections& parts) {
   append(legPartsKeys, parts.legParts);
 }
 
+DESCRIBE(PartSelectionController)
+
 void PartSelectionController::Init(const Ref<PartsCollections>& collections) {
   Collections = collections;
   AppendKeysOf(*collections);
 }
 
-DESCRIBE(PartSelectionController)
-
 // --------------------------------------------------------------------------------------------------------- a character
+
+DESCRIBE(CharacterParts, FIELDS(head, hair, headAccesories, rightShoulder, rightElbow, rightWeapon, leftShoulder,
+                                leftElbow, leftWeapon, leftShield, chest, spine, lowerSpine, rightHip, rightKnee,
+                                leftHip, leftKnee, rightSideScaleXMinusOne, leftSideScaleXMinusOne))
 
 CharacterParts::Part CharacterParts::ChangeObject(const Part& oldObject, const Part& newObjectTemplate,
                                                   const Ref<Transform>& container) {
@@ -136,11 +140,11 @@ void CharacterParts::RemoveLegParts() {
   RemoveLeftKnee();
 }
 
-DESCRIBE(CharacterParts, FIELDS(head, hair, headAccesories, rightShoulder, rightElbow, rightWeapon, leftShoulder,
-                                leftElbow, leftWeapon, leftShield, chest, spine, lowerSpine, rightHip, rightKnee,
-                                leftHip, leftKnee, rightSideScaleXMinusOne, leftSideScaleXMinusOne))
-
 // ----------------------------------------------------------------------------------------------------------- by chance
+
+DESCRIBE(DodazuVACharacterGenerationManager,
+         FIELDS(ExampleCharacterParts, PartsCollections, UseWeapon, UseSpecificWeapon, SpecificWeaponKey),
+         OPERATIONS(RandomizeAllCharacters, RandomizeExampleCharacter))
 
 void DodazuVACharacterGenerationManager::RandomizeAllCharacters() {
   for (const Ref<CharacterParts>& character : FindAllInScenes<CharacterParts>()) RandomizeCharacter(*character);
@@ -175,9 +179,9 @@ void DodazuVACharacterGenerationManager::Arm(CharacterParts& character) {
   }
   character.RemoveLeftWeapon();
   character.RemoveLeftShield();
-  UseWeapon ? character.ChangeRightWeapon(parts.GetWeapon(SpecificWeaponKey)) : character.RemoveRightWeapon();
+  if (UseWeapon) {
+    character.ChangeRightWeapon(parts.GetWeapon(SpecificWeaponKey));
+  } else {
+    character.RemoveRightWeapon();
+  }
 }
-
-DESCRIBE(DodazuVACharacterGenerationManager,
-         FIELDS(ExampleCharacterParts, PartsCollections, UseWeapon, UseSpecificWeapon, SpecificWeaponKey),
-         OPERATIONS(RandomizeAllCharacters, RandomizeExampleCharacter))

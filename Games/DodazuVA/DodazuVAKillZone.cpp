@@ -9,6 +9,9 @@
 
 using namespace engine;
 
+DESCRIBE(DodazuVAKillZoneManager, FIELDS(XYScaleTransform, SafeTransform, StartSize, EndSize, SizeCurve,
+                                         GameplayTimeBeforeShrinking, SecondsBeforeShrinkPeriodStart, ShrinkPeriodList))
+
 bool DodazuVAKillZoneManager::IsInKillZone(const Vector3& position, float radius) const {
   const Vector3 offset = Flat(position - XYScaleTransform->GetPosition());
   return offset.Length() > XYScaleTransform->GetLocalScale().x - radius;
@@ -48,8 +51,8 @@ Routine DodazuVAKillZoneManager::ShrinkCRT() {
 }
 
 DESCRIBE(DodazuVAKillZoneManager::KillZoneShrinkPeriod, FIELDS(PeriodBefore, ShrinkDuration, NewEndSizeFactor))
-DESCRIBE(DodazuVAKillZoneManager, FIELDS(XYScaleTransform, SafeTransform, StartSize, EndSize, SizeCurve,
-                                         GameplayTimeBeforeShrinking, SecondsBeforeShrinkPeriodStart, ShrinkPeriodList))
+
+DESCRIBE(DodazuVAKillZoneTracker, FIELDS(MyAgent, MyRadius, TimeBetweenEnterAndDamaging, TimeBetweenDamaging, Damage))
 
 void DodazuVAKillZoneTracker::Stop() {
   StopRoutine(_damaging);
@@ -72,12 +75,12 @@ Routine DodazuVAKillZoneTracker::DamageCRT() {
   }
 }
 
-DESCRIBE(DodazuVAKillZoneTracker, FIELDS(MyAgent, MyRadius, TimeBetweenEnterAndDamaging, TimeBetweenDamaging, Damage))
+DESCRIBE(DodazuVAKillZoneUI, FIELDS(CountdownNumberCount, FloatingTextRoot, FloatingTextTemplate, ZoneCountdownCanvas))
 
 void DodazuVAKillZoneUI::OnEnabled() {
   if (std::exchange(_isListening, true)) return;
-  DodazuVAKillZoneManager::Instance->OnBeforeShrinkPeriodStart.AddListener({this, &DodazuVAKillZoneUI::StartCountdown});
-  GameplayManager::Instance->OnGameStop.AddListener({this, &DodazuVAKillZoneUI::EndCountdown});
+  DodazuVAKillZoneManager::Instance->OnBeforeShrinkPeriodStart.AddListener({this, &Self::StartCountdown});
+  GameplayManager::Instance->OnGameStop.AddListener({this, &Self::EndCountdown});
   GameplayManager::Instance->OnUnsetup.AddListener({this, [this](bool) { EndCountdown(); }});
 }
 
@@ -100,5 +103,3 @@ Routine DodazuVAKillZoneUI::CountdownCRT() {
   }
   ZoneCountdownCanvas->SetEnabled(false);
 }
-
-DESCRIBE(DodazuVAKillZoneUI, FIELDS(CountdownNumberCount, FloatingTextRoot, FloatingTextTemplate, ZoneCountdownCanvas))

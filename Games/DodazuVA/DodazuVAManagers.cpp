@@ -16,6 +16,12 @@ DESCRIBE(LevelDataSerializable_DodazuVA, FIELDS(LevelTemplate, NavMeshData))
 DESCRIBE(LevelDataSO_DodazuVA, FIELDS(LevelDataSerializable))
 DESCRIBE(DodazuVALevelSetup, FIELDS(SpawnPointTransformList))
 
+DESCRIBE(DodazuVAAgentManager,
+         FIELDS(UseCharacterGenerationManager, CharacterGenerationManager, EnemyCount, EnemyTemplate, PlayerTemplate,
+                LevelSetup, FollowTargetTransformController, OverrideHealth, PlayerHealth, EnemyHealth,
+                EnemyMaterialList, PlayerMaterial, UseCustomUIColor, UseSpecificUIColor, UseFullValueUIColor,
+                EnemyUIColor, PlayerUIColor))
+
 void DodazuVAAgentManager::Setup() {
   Navigation::Add(ThisLevel::GetData<LevelDataSerializable_DodazuVA>().NavMeshData);
   if (!LevelSetup || LevelSetup->SpawnPointTransformList.empty()) return LogError("The arena has no spawn points");
@@ -102,17 +108,13 @@ void DodazuVAAgentManager::Unsetup(bool isQuittingGameplay) {
   CameraManager::Instance->GetTransform().SetPosition({});
 }
 
-DESCRIBE(DodazuVAAgentManager,
-         FIELDS(UseCharacterGenerationManager, CharacterGenerationManager, EnemyCount, EnemyTemplate, PlayerTemplate,
-                LevelSetup, FollowTargetTransformController, OverrideHealth, PlayerHealth, EnemyHealth,
-                EnemyMaterialList, PlayerMaterial, UseCustomUIColor, UseSpecificUIColor, UseFullValueUIColor,
-                EnemyUIColor, PlayerUIColor))
-
 // ---------------------------------------------------------------------------------------------------------- the finger
+
+DESCRIBE(DodazuVAPlayerManager, FIELDS(ManualFireDistance, ManualFireStopDistance))
 
 void DodazuVAPlayerManager::Setup() {
   Super::Setup();
-  if (Player) Player->Stats->OnStatValueChanged.AddListener({this, &DodazuVAPlayerManager::OnStatValueChangedListener});
+  if (Player) Player->Stats->OnStatValueChanged.AddListener({this, &Self::OnStatValueChangedListener});
 }
 
 void DodazuVAPlayerManager::Stop() {
@@ -145,5 +147,3 @@ void DodazuVAPlayerManager::OnTrackInput(bool hasInput) {
   Player->RotateToTransform(*Player->MyTransform, *targeting.GetTarget());
   Player->Weapon->FireByDistance(Player->GetDistanceToTarget(), ManualFireDistance, ManualFireStopDistance);
 }
-
-DESCRIBE(DodazuVAPlayerManager, FIELDS(ManualFireDistance, ManualFireStopDistance))

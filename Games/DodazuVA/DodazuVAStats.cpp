@@ -2,7 +2,13 @@
 
 #include "Engine/Math/Vector.h"
 
-void DodazuVAStat::ChangeValue(float change) { Value = engine::Clamp(Value + change, MinValue, MaxValue); }
+using namespace engine;
+
+DESCRIBE(DodazuVAStat, FIELDS(StatType, IsVital, Value, MinValue, MaxValue))
+
+void DodazuVAStat::ChangeValue(float change) { Value = Clamp(Value + change, MinValue, MaxValue); }
+
+DESCRIBE(DodazuVAStats, FIELDS(StatList))
 
 void DodazuVAStats::RebuildStatDict() {
   _indexOfType.clear();
@@ -27,6 +33,3 @@ void DodazuVAStats::Announce(const DodazuVAStat& stat, float oldValue, IDamageSo
   OnStatValueChanged.Invoke(stat.StatType, oldValue, stat.Value);
   if (stat.IsVital && stat.MinValue >= stat.Value) OnVitalStatEmpty.Invoke(source);
 }
-
-DESCRIBE(DodazuVAStat, FIELDS(StatType, IsVital, Value, MinValue, MaxValue))
-DESCRIBE(DodazuVAStats, FIELDS(StatList))

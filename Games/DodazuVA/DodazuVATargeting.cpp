@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(DodazuVATargeting, FIELDS(MyAgent, SearchTargetRadius, CastYOffset, TargetLayerMask, TargetVisibleLayerMask))
+
 void DodazuVATargeting::SetTarget(const Ref<Transform>& target) {
   if (_target == target) return;
   _target = target;
@@ -67,5 +69,3 @@ float DodazuVATargeting::UnsignedAngleToTarget(const Transform& source, const Tr
 }
 
 void DodazuVATargeting::OnDrawLines() { Lines::Circle(GetTransform().GetPosition(), SearchTargetRadius); }
-
-DESCRIBE(DodazuVATargeting, FIELDS(MyAgent, SearchTargetRadius, CastYOffset, TargetLayerMask, TargetVisibleLayerMask))

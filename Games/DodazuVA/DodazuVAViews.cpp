@@ -12,14 +12,17 @@
 
 using namespace engine;
 
+DESCRIBE(DodazuVAAgentUI,
+         FIELDS(MyAgent, MyRectTransform, MyCanvas, HealthSlider, AlwaysShow, XSecondsToShowAfterChange), ORDER(10))
+
 void DodazuVAAgentUI::OnEnabled() {
-  MyAgent->Stats->OnStatValueChanged.AddListener({this, &DodazuVAAgentUI::OnStatValueChanged});
+  MyAgent->Stats->OnStatValueChanged.AddListener({this, &Self::OnStatValueChanged});
   HealthSlider->SetValue(1);
   MyCanvas->SetEnabled(AlwaysShow);
 }
 
 void DodazuVAAgentUI::OnDisabled() {
-  MyAgent->Stats->OnStatValueChanged.RemoveListener({this, &DodazuVAAgentUI::OnStatValueChanged});
+  MyAgent->Stats->OnStatValueChanged.RemoveListener({this, &Self::OnStatValueChanged});
 }
 
 void DodazuVAAgentUI::OnStatValueChanged(DodazuVAStatType type, float oldValue, float newValue) {
@@ -42,11 +45,10 @@ void DodazuVAAgentUI::OnLateFrame() {
   PlaceOver(MyRectTransform->GetTransform(), MyAgent->MyTransform->GetPosition(), CameraManager::Instance->Camera);
 }
 
-DESCRIBE(DodazuVAAgentUI,
-         FIELDS(MyAgent, MyRectTransform, MyCanvas, HealthSlider, AlwaysShow, XSecondsToShowAfterChange), ORDER(10))
+DESCRIBE(DodazuVATargetMarker, FIELDS(MyAgent, MarkerObject, MarkerTransform))
 
 void DodazuVATargetMarker::OnEnabled() {
-  MyAgent->Targeting->OnTargetChanged.AddListener({this, &DodazuVATargetMarker::OnTargetChanged});
+  MyAgent->Targeting->OnTargetChanged.AddListener({this, &Self::OnTargetChanged});
 }
 
 void DodazuVATargetMarker::OnTargetChanged(Ref<Transform> target) {
@@ -59,15 +61,15 @@ void DodazuVATargetMarker::OnLateFrame() {
   MarkerObject->SetActive(static_cast<bool>(Target));
 }
 
-DESCRIBE(DodazuVATargetMarker, FIELDS(MyAgent, MarkerObject, MarkerTransform))
+DESCRIBE(DodazuVADamageVFX, FIELDS(PS, EmitCount, OnHealthDamaged), OPERATIONS(Apply))
 
 void DodazuVADamageVFX::OnEnabled() {
   MyAgent = FindInParents<DodazuVAAgent>();
-  MyAgent->Stats->OnStatValueChanged.AddListener({this, &DodazuVADamageVFX::OnStatValueChanged});
+  MyAgent->Stats->OnStatValueChanged.AddListener({this, &Self::OnStatValueChanged});
 }
 
 void DodazuVADamageVFX::OnDisabled() {
-  MyAgent->Stats->OnStatValueChanged.RemoveListener({this, &DodazuVADamageVFX::OnStatValueChanged});
+  MyAgent->Stats->OnStatValueChanged.RemoveListener({this, &Self::OnStatValueChanged});
 }
 
 void DodazuVADamageVFX::OnStatValueChanged(DodazuVAStatType type, float oldValue, float newValue) {
@@ -76,22 +78,23 @@ void DodazuVADamageVFX::OnStatValueChanged(DodazuVAStatType type, float oldValue
   OnHealthDamaged.Invoke();
 }
 
-DESCRIBE(DodazuVADamageVFX, FIELDS(PS, EmitCount, OnHealthDamaged), OPERATIONS(Apply))
-
 // ---------------------------------------------------------------------------------------------------------- the figure
+
+DESCRIBE(DodazuVAAnimationControllerBridge,
+         FIELDS(Agent, AC, Weapon, Stats, IdleStateSpeedThreshold, SpeedFactor, MaxSpeed, ShouldDisableACGOOnDie))
 
 void DodazuVAAnimationControllerBridge::OnEnabled() {
   _lastPosition = Agent->MyTransform->GetPosition();
-  GameplayManager::Instance->OnGameStop.AddListener({this, &DodazuVAAnimationControllerBridge::OnGameStop});
-  Weapon->OnFire.AddListener({this, &DodazuVAAnimationControllerBridge::OnFire});
-  Stats->OnStatValueChanged.AddListener({this, &DodazuVAAnimationControllerBridge::OnStatValueChanged});
+  GameplayManager::Instance->OnGameStop.AddListener({this, &Self::OnGameStop});
+  Weapon->OnFire.AddListener({this, &Self::OnFire});
+  Stats->OnStatValueChanged.AddListener({this, &Self::OnStatValueChanged});
 }
 
 void DodazuVAAnimationControllerBridge::OnDisabled() {
   if (const Ref<GameplayManager> game = GameplayManager::Instance.GetStored())
-    game->OnGameStop.RemoveListener({this, &DodazuVAAnimationControllerBridge::OnGameStop});
-  Weapon->OnFire.RemoveListener({this, &DodazuVAAnimationControllerBridge::OnFire});
-  Stats->OnStatValueChanged.RemoveListener({this, &DodazuVAAnimationControllerBridge::OnStatValueChanged});
+    game->OnGameStop.RemoveListener({this, &Self::OnGameStop});
+  Weapon->OnFire.RemoveListener({this, &Self::OnFire});
+  Stats->OnStatValueChanged.RemoveListener({this, &Self::OnStatValueChanged});
 }
 
 void DodazuVAAnimationControllerBridge::OnLateFrame() {
@@ -114,10 +117,9 @@ void DodazuVAAnimationControllerBridge::OnGameStop() {
   Agent->RenderingTracker->SetWeaponRendererActive(false);
 }
 
-DESCRIBE(DodazuVAAnimationControllerBridge,
-         FIELDS(Agent, AC, Weapon, Stats, IdleStateSpeedThreshold, SpeedFactor, MaxSpeed, ShouldDisableACGOOnDie))
-
 // ----------------------------------------------------------------------------------------------------------- the match
+
+DESCRIBE(DodazuVAKillTrackingUI, FIELDS(AliveText, KilledText))
 
 void DodazuVAKillTrackingUI::OnFirstFrame() {
   DodazuVAAgentManager& match = *DodazuVAAgentManager::Instance;
@@ -125,7 +127,7 @@ void DodazuVAKillTrackingUI::OnFirstFrame() {
   match.OnPlayerKilledCountChanged.AddListener({this, [this](int count) { KilledText->SetNumber(count); }});
 }
 
-DESCRIBE(DodazuVAKillTrackingUI, FIELDS(AliveText, KilledText))
+DESCRIBE(DodazuVAStarUI, FIELDS(StarImageList, PercentageForStar3, PercentageForStar2))
 
 int DodazuVAStarUI::CountStars(int kills, int enemies) const {
   const float ratio = static_cast<float>(kills) / std::max(enemies, 1);
@@ -140,7 +142,7 @@ void DodazuVAStarUI::Show(int stars) {
   for (const Ref<Image>& star : StarImageList) star->SetEnabled(stars-- > 0);
 }
 
-DESCRIBE(DodazuVAStarUI, FIELDS(StarImageList, PercentageForStar3, PercentageForStar2))
+DESCRIBE(DodazuVAVibrationBridge)
 
 void DodazuVAVibrationBridge::OnFirstFrame() {
   _vm = VibrationManager::Instance;
@@ -149,12 +151,11 @@ void DodazuVAVibrationBridge::OnFirstFrame() {
   DodazuVAPlayerManager::Instance->OnPlayerHurt.AddListener({this, [this] { _vm->Vibrate(HapticKind::Light); }});
 }
 
-DESCRIBE(DodazuVAVibrationBridge)
+DESCRIBE(RotatingScript, FIELDS(xRotation, yRotation, zRotation, SpeedRotation))
 
 void RotatingScript::OnFrame() {
   const Quaternion turn = Quaternion::AngleAxis(SpeedRotation, {xRotation, yRotation, zRotation});
   GetTransform().SetLocalRotation(GetTransform().GetLocalRotation() * turn);
 }
 
-DESCRIBE(RotatingScript, FIELDS(xRotation, yRotation, zRotation, SpeedRotation))
 DESCRIBE(SaveTemplate, FIELDS(saveObject, savePathText), OPERATIONS(Save))

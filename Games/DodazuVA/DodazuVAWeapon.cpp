@@ -10,6 +10,9 @@
 
 using namespace engine;
 
+DESCRIBE(DodazuVAWeapon, FIELDS(FireTransform, CanFire, BulletTemplate, DelayPerBullet, OnFire),
+         OPERATIONS(StartFiring, StopFiring, SetCanFire))
+
 void DodazuVAWeapon::OnEnabled() { MyAgent = FindInParents<DodazuVAAgent>(); }
 
 void DodazuVAWeapon::StartFiring() {
@@ -51,8 +54,7 @@ Routine DodazuVAWeapon::FireCRT() {
   }
 }
 
-DESCRIBE(DodazuVAWeapon, FIELDS(FireTransform, CanFire, BulletTemplate, DelayPerBullet, OnFire),
-         OPERATIONS(StartFiring, StopFiring, SetCanFire))
+DESCRIBE(DodazuVABullet, FIELDS(MyTransform, MyRigidbody, Speed, TargetLayerMask, Radius, Damage))
 
 void DodazuVABullet::OnReset() {
   FillOwn(*this, MyTransform);
@@ -73,5 +75,3 @@ void DodazuVABullet::OnTriggerEnter(Collider& other) {
 }
 
 void DodazuVABullet::OnDrawLines() { Lines::Sphere(GetTransform().GetPosition(), Radius); }
-
-DESCRIBE(DodazuVABullet, FIELDS(MyTransform, MyRigidbody, Speed, TargetLayerMask, Radius, Damage))

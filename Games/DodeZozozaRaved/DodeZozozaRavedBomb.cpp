@@ -38,7 +38,7 @@ DESCRIBE(DodeZozozaRavedBombController, FIELDS(_idsToCutList, _wireList))
 
 void DodeZozozaRavedBombController::OnFirstFrame() {
   for (const auto& wire : _wireList)
-    if (wire) wire->OnCutWire.AddListener({this, &DodeZozozaRavedBombController::Judge});
+    if (wire) wire->OnCutWire.AddListener({this, &Self::Judge});
   for (int i = 0; i < GetIDToCutCount(); ++i)
     if (!GetWireAtIDToCutIndex(i)) LogError("The bomb has no wire \"", _idsToCutList[i], "\" to cut");
 }
@@ -118,8 +118,7 @@ void DodeZozozaRavedBombScrewController::Rotate(float amount) {
 DESCRIBE(DodeZozozaRavedBombScrewPanelController, FIELDS(_screwList, OnAllUnscrewed))
 
 void DodeZozozaRavedBombScrewPanelController::OnFirstFrame() {
-  for (const auto& screw : _screwList)
-    screw->OnUnscrew.AddListener({this, &DodeZozozaRavedBombScrewPanelController::CheckScrews});
+  for (const auto& screw : _screwList) screw->OnUnscrew.AddListener({this, &Self::CheckScrews});
 }
 
 void DodeZozozaRavedBombScrewPanelController::CheckScrews() {

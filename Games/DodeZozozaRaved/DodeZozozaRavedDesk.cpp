@@ -16,8 +16,7 @@ void DodeZozozaRavedHandSwitchButtonController::SetActive(bool value, bool canIn
 DESCRIBE(DodeZozozaRavedHandSwitchButtonMainController, FIELDS(_mainController, _buttonList))
 
 void DodeZozozaRavedHandSwitchButtonMainController::OnFirstFrame() {
-  for (const auto& button : _buttonList)
-    button->OnPressed.AddListener({this, &DodeZozozaRavedHandSwitchButtonMainController::OnPressed});
+  for (const auto& button : _buttonList) button->OnPressed.AddListener({this, &Self::OnPressed});
 }
 
 void DodeZozozaRavedHandSwitchButtonMainController::Setup() {
@@ -40,14 +39,14 @@ DESCRIBE(DodeZozozaRavedWireColorCodedRingController, FIELDS(_renderer, _inactiv
 DESCRIBE(DodeZozozaRavedVisualJoystickController, FIELDS(_mainController, _colorCodedRingList))
 
 void DodeZozozaRavedVisualJoystickController::OnCreated() {
-  _mainController->OnJoystickDelta.AddListener({this, &DodeZozozaRavedVisualJoystickController::OnJoystickDelta});
+  _mainController->OnJoystickDelta.AddListener({this, &Self::OnJoystickDelta});
   _mainController->OnJoystickRelease.AddListener({this, [this] { Rest(); }});
 }
 
 void DodeZozozaRavedVisualJoystickController::Setup() {
   const auto bomb = FindInScenes<DodeZozozaRavedBombController>();
   if (!bomb) return LogError("The level has no bomb");
-  bomb->OnCutWire.AddListener({this, &DodeZozozaRavedVisualJoystickController::OnCutWire});
+  bomb->OnCutWire.AddListener({this, &Self::OnCutWire});
   const auto wires = bomb->GetWiresToCut();
   for (std::size_t i = 0; i < _colorCodedRingList.size(); ++i) {
     auto& ring = *_colorCodedRingList[i];
@@ -92,13 +91,13 @@ DESCRIBE(DodeZozozaRavedVisualJoystickView, FIELDS(_mainController, _stateList, 
                                                    _joystickTopInactiveMaterial, _joystickTopActiveMaterial))
 
 void DodeZozozaRavedVisualJoystickView::OnCreated() {
-  _mainController->OnJoystickDelta.AddListener({this, &DodeZozozaRavedVisualJoystickView::OnJoystickDelta});
+  _mainController->OnJoystickDelta.AddListener({this, &Self::OnJoystickDelta});
 }
 
 void DodeZozozaRavedVisualJoystickView::Setup() {
   const auto robot = _mainController->GetRobotControllerInstance();
   if (!robot) return;
-  robot->OnCurrentStateChanged.AddListener({this, &DodeZozozaRavedVisualJoystickView::OnRobotStateChanged});
+  robot->OnCurrentStateChanged.AddListener({this, &Self::OnRobotStateChanged});
   robot->OnActiveJointIndexChanged.AddListener({this, [this] { Refresh(false); }});
   Refresh(false);
 }

@@ -74,11 +74,11 @@ void DodeZozozaRavedJointIK::SetActive(bool value) {
   Super::SetActive(value);
   _value = value;
   if (!_handSwitchController->IsTweening()) return SwitchKeepingPose(*_iKComponent, value);
-  _handSwitchController->OnSwitchEnd.AddListener({this, &DodeZozozaRavedJointIK::OnSwitchEnd});
+  _handSwitchController->OnSwitchEnd.AddListener({this, &Self::OnSwitchEnd});
 }
 
 void DodeZozozaRavedJointIK::OnSwitchEnd() {
-  _handSwitchController->OnSwitchEnd.RemoveListener({this, &DodeZozozaRavedJointIK::OnSwitchEnd});
+  _handSwitchController->OnSwitchEnd.RemoveListener({this, &Self::OnSwitchEnd});
   SwitchKeepingPose(*_iKComponent, _value);
 }
 

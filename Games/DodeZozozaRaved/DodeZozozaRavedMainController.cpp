@@ -12,9 +12,9 @@ DESCRIBE(DodeZozozaRavedMainController,
          FIELDS(_followController, _joystickInput, _draggableInput, _playerTemplate, _raycastCamera, _castLayerMask))
 
 void DodeZozozaRavedMainController::OnCreated() {
-  _joystickInput->OnJoystickDeltaChanged.AddListener({this, &DodeZozozaRavedMainController::OnJoystickDeltaChanged});
-  _joystickInput->OnJoystickReleased.AddListener({this, &DodeZozozaRavedMainController::OnJoystickReleased});
-  _draggableInput->OnDragPressed.AddListener({this, &DodeZozozaRavedMainController::OnDragPressed});
+  _joystickInput->OnJoystickDeltaChanged.AddListener({this, &Self::OnJoystickDeltaChanged});
+  _joystickInput->OnJoystickReleased.AddListener({this, &Self::OnJoystickReleased});
+  _draggableInput->OnDragPressed.AddListener({this, &Self::OnDragPressed});
 }
 
 void DodeZozozaRavedMainController::Setup() {

@@ -6,13 +6,16 @@
 
 using namespace engine;
 
+DESCRIBE(DoduridEduLevelController, FIELDS(PresetParts, PostsetParts, PostPartsTemplate))
+
 void DoduridEduLevelController::PlaceSideObjects(float finish, float height) {
   const int last = FloorToInt(finish / SideObjectSpacing) + PostsetParts;
   for (int i = -PresetParts; i <= last; ++i) Place(SideObjectTemplate, {-SideX, height, SideObjectSpacing * i});
   if (PostPartsTemplate) Place(PostPartsTemplate, {-SideX, height, SideObjectSpacing * (last + 1)});
 }
 
-DESCRIBE(DoduridEduLevelController, FIELDS(PresetParts, PostsetParts, PostPartsTemplate))
+DESCRIBE(DoduridEduBackgroundObjectGenerator,
+         FIELDS(_scaleZByTrackSize, _postEndZOffset, _cubusScale, _objectSize, _randomizationRadius, _templateList))
 
 void DoduridEduBackgroundObjectGenerator::Setup() {
   if (_scaleZByTrackSize) {
@@ -39,6 +42,3 @@ void DoduridEduBackgroundObjectGenerator::OnDrawLines() {
   Lines::Color = Color::Green;
   Lines::Box(GetTransform().GetPosition(), _cubusScale);
 }
-
-DESCRIBE(DoduridEduBackgroundObjectGenerator,
-         FIELDS(_scaleZByTrackSize, _postEndZOffset, _cubusScale, _objectSize, _randomizationRadius, _templateList))

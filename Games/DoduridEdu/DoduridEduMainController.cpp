@@ -8,6 +8,9 @@
 
 using namespace engine;
 
+DESCRIBE(DoduridEduMainController,
+         FIELDS(_playerTemplate, _followController, _finishLineTransform, _cameraZoomSpeed, _cameraScaleAddPerSegment))
+
 void DoduridEduMainController::Setup() {
   Super::Setup();
   _isGameOver = false;
@@ -42,6 +45,3 @@ void DoduridEduMainController::ZoomOut() {
   const Vector3 target{farther(now.x, needed.x), farther(now.y, needed.y), farther(now.z, needed.z)};
   camera.SetLocalPosition(MoveTowards(now, target, Time::Step * _cameraZoomSpeed));
 }
-
-DESCRIBE(DoduridEduMainController,
-         FIELDS(_playerTemplate, _followController, _finishLineTransform, _cameraZoomSpeed, _cameraScaleAddPerSegment))

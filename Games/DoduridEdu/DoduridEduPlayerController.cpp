@@ -8,6 +8,11 @@
 
 using namespace engine;
 
+DESCRIBE(DoduridEduPlayerController,
+         FIELDS(Speed, _rigidbody, _bendController, _segmentTemplate, _flyOffImpulse, _invulnerableTime, _obstacleMask,
+                _finishImpulse, _finishImpulseRight, _moveRange, _bendMultiplier, _burnMaterial, _smokeParticleSystems),
+         OPERATIONS(AddSegment, Burn, Slip, StopAndWin))
+
 int DoduridEduPlayerController::GetSegmentCount() const { return _bendController->GetSegmentCount(); }
 
 void DoduridEduPlayerController::SetCanMove(bool value) {
@@ -94,12 +99,9 @@ void DoduridEduPlayerController::StopAndWin() {
   ThrowAllForward();
 }
 
-DESCRIBE(DoduridEduPlayerController,
-         FIELDS(Speed, _rigidbody, _bendController, _segmentTemplate, _flyOffImpulse, _invulnerableTime, _obstacleMask,
-                _finishImpulse, _finishImpulseRight, _moveRange, _bendMultiplier, _burnMaterial, _smokeParticleSystems),
-         OPERATIONS(AddSegment, Burn, Slip, StopAndWin))
-
 // ------------------------------------------------------------------------------------------------------- on the track
+
+DESCRIBE(DoduridEduPartPickup, FIELDS(_onPickup, _destroyOnPickup))
 
 void DoduridEduPartPickup::OnTriggerEnter(Collider& other) {
   const auto player = OwnerOf<DoduridEduPlayerController>(other);
@@ -110,7 +112,6 @@ void DoduridEduPartPickup::OnTriggerEnter(Collider& other) {
   if (_destroyOnPickup) Destroy(&GetObject());
 }
 
-DESCRIBE(DoduridEduPartPickup, FIELDS(_onPickup, _destroyOnPickup))
 DESCRIBE(DoduridEduObstacle)
 DESCRIBE(DoduridEduBurnObstacle)
 DESCRIBE(DoduridEduCutObstacle)

@@ -26,7 +26,6 @@ class DoduridEduPlayerController : public engine::Component {
   void FlyOff(const engine::Ref<engine::Transform>& segment, const engine::Vector3& forwardMomentum,
               bool disableCollider, float sideMomentuum);
 
- protected:
   void OnPhysicsStep() override;
   void OnTriggerEnter(engine::Collider& other) override;
 

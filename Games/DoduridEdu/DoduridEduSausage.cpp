@@ -6,6 +6,10 @@
 
 using namespace engine;
 
+DESCRIBE(DoduridEduSausageBendController,
+         FIELDS(_parts, _startCap, _endCap, _startHeight, HeightGainPerPart, _rotationAxis, _bendRange, _doClampBend,
+                _maxTotalBendAngle, _partCountInfluencingAngle, _elasticK, _drag, _falloffDelay))
+
 void DoduridEduSausageBendController::SetBend(float value) {
   _bendTimout += std::abs(_bend - value) * _falloffDelay;
   _bend = value;
@@ -87,11 +91,14 @@ void DoduridEduSausageBendController::ApplyMaterialToAllSegments(const Ref<Mater
   apply(_endCap);
 }
 
-DESCRIBE(DoduridEduSausageBendController,
-         FIELDS(_parts, _startCap, _endCap, _startHeight, HeightGainPerPart, _rotationAxis, _bendRange, _doClampBend,
-                _maxTotalBendAngle, _partCountInfluencingAngle, _elasticK, _drag, _falloffDelay))
-
 // -------------------------------------------------------------------------------------------------------- the animator
+
+DESCRIBE(DoduridEduSausageAnimator,
+         FIELDS(_characterLegsAnimator, _animatorParameterName, _animatorParameterRange, _sprintSpeed, _sprintTime,
+                _jiggleFrequencyBase, _jiggleFrequencyBounce, _jiggleFrequencyReturnSpeed, _jiggleAmplitudeBase,
+                _jiggleAmplitudeBounce, _jiggleAmplitudeReturnSpeed, _jumpDistance, _jumpTime, _jumpCurve,
+                _bendController, _playerController),
+         OPERATIONS(Jump, Sprint, Stop))
 
 void DoduridEduSausageAnimator::OnCreated() {
   _jiggleAmplitude = _jiggleAmplitudeBase;
@@ -146,14 +153,10 @@ void DoduridEduSausageAnimator::Stop() {
   _bendController->HeightGainPerPart = _initialDistanceBetweenSegments;
 }
 
-DESCRIBE(DoduridEduSausageAnimator,
-         FIELDS(_characterLegsAnimator, _animatorParameterName, _animatorParameterRange, _sprintSpeed, _sprintTime,
-                _jiggleFrequencyBase, _jiggleFrequencyBounce, _jiggleFrequencyReturnSpeed, _jiggleAmplitudeBase,
-                _jiggleAmplitudeBounce, _jiggleAmplitudeReturnSpeed, _jumpDistance, _jumpTime, _jumpCurve,
-                _bendController, _playerController),
-         OPERATIONS(Jump, Sprint, Stop))
-
 // ----------------------------------------------------------------------------------------------------------- one piece
+
+DESCRIBE(DoduridEduStackElementController, FIELDS(_returnCurve, _returnTime, _rotationSpeed, _flips),
+         OPERATIONS(SetScale))
 
 void DoduridEduStackElementController::SetScale(const Vector3& value) {
   _modifyTime = Time::Now;
@@ -168,6 +171,3 @@ void DoduridEduStackElementController::OnFrame() {
                             : Vector3::One;
   if (scale != GetScale()) GetTransform().SetLocalScale(scale);
 }
-
-DESCRIBE(DoduridEduStackElementController, FIELDS(_returnCurve, _returnTime, _rotationSpeed, _flips),
-         OPERATIONS(SetScale))

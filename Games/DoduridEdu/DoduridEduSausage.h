@@ -29,7 +29,6 @@ class DoduridEduSausageBendController : public engine::Component {
   void UpdateBend();
   void SamplePoint(int sampleIndex, engine::Vector3& anchor, engine::Vector3& direction) const;  // one piece further
 
- protected:
   void OnFrame() override;
 
  private:
@@ -65,7 +64,6 @@ class DoduridEduSausageAnimator : public engine::Component {
   void Sprint(bool doSprint);
   void Stop();  // it can still jump
 
- protected:
   void OnCreated() override;
   void OnFrame() override;
 
@@ -112,7 +110,6 @@ class DoduridEduStackElementController : public engine::Component {
   bool GetFlips() const { return _flips; }
   void SetFlips(bool value) { _flips = value; }
 
- protected:
   void OnCreated() override { _lastScale = GetScale(); }
   void OnFrame() override;
 

@@ -12,6 +12,9 @@
 
 using namespace engine;
 
+DESCRIBE(DoduridEduScoreBoardController,
+         FIELDS(_labels, _waitTimeSinceLastCollision, _cameraMoveSpeed, _finalCameraRotation, _audioPlay))
+
 void DoduridEduScoreBoardController::Setup() {
   _waitTimeRemaining = -1;
   _activeIndex = -1;
@@ -68,6 +71,3 @@ void DoduridEduScoreBoardController::CountCoins() {
   if (coins != 0) CurrencyController::Instance->AddCurrency(coins);
   if (isOver) GameplayManager::Instance->GameWon();
 }
-
-DESCRIBE(DoduridEduScoreBoardController,
-         FIELDS(_labels, _waitTimeSinceLastCollision, _cameraMoveSpeed, _finalCameraRotation, _audioPlay))

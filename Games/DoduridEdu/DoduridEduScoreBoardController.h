@@ -16,7 +16,6 @@ class DoduridEduScoreBoardController : public GameplayBehaviourBase {
   void Unsetup(bool isQuittingGameplay) override { _didFirstFall = false; }
   void Land(float z);
 
- protected:
   void OnFrame() override;
   void OnCollisionBegin(const engine::Collision& collision) override;
 

@@ -22,6 +22,12 @@ static bool StoreHealth(const Owner& owner, int& health, int value) {
 
 // -------------------------------------------------------------------------------------------------------------- entity
 
+DESCRIBE(DoradiroEntityController,
+         FIELDS(UnscaledSpeed, OnDieSourcePosition, MaxTargetDistanceToFire, UseFireDelay, FirePositionXZRadius,
+                OverrideFireYPosition, FireYPosition, _currentHealth, _initialHealth, DieOnHealthReachingZero,
+                InvokeHealthLostOnZero, OnCurrentHealthChanged, OnCurrentHealthLost),
+         OPERATIONS(SetCurrentHealth))
+
 void DoradiroEntityController::OnEnabled() {
   SetCurrentHealth(_initialHealth);
   Super::OnEnabled();
@@ -73,19 +79,15 @@ void DoradiroEntityController::Fire(const Vector3& targetPosition) {
   OnBulletFiredAtPosition.Invoke(from);
 }
 
-DESCRIBE(DoradiroEntityController,
-         FIELDS(UnscaledSpeed, OnDieSourcePosition, MaxTargetDistanceToFire, UseFireDelay, FirePositionXZRadius,
-                OverrideFireYPosition, FireYPosition, _currentHealth, _initialHealth, DieOnHealthReachingZero,
-                InvokeHealthLostOnZero, OnCurrentHealthChanged, OnCurrentHealthLost),
-         OPERATIONS(SetCurrentHealth))
+DESCRIBE(DoradiroPlayerController, FIELDS(EntityController, OnNearMiss), OPERATIONS(EnteredTrigger))
 
 void DoradiroPlayerController::EnteredTrigger() {
   if (GameplayManager::Instance->IsInGameplay() && EntityController->IsAlive()) EntityController->AttemptToFire();
 }
 
-DESCRIBE(DoradiroPlayerController, FIELDS(EntityController, OnNearMiss), OPERATIONS(EnteredTrigger))
-
 // --------------------------------------------------------------------------------------------------------------- enemy
+
+DESCRIBE(DoradiroEnemyController, FIELDS(EntityController, RotationFactor))
 
 void DoradiroEnemyController::ChangeHealth(int offset, const Vector3& position) {
   EntityController->ChangeHealthFromPosition(offset, position, [this] { Die(); });
@@ -122,9 +124,11 @@ Ref<Transform> DoradiroEnemyController::FindKiller() const {
   return killer ? killer->RootTransform : nullptr;
 }
 
-DESCRIBE(DoradiroEnemyController, FIELDS(EntityController, RotationFactor))
-
 // -------------------------------------------------------------------------------------------------------------- bullet
+
+DESCRIBE(DoradiroBullet,
+         FIELDS(MyRigidbody, MyTransform, Speed, InteractCollisionLayerMask, DestroyOnCollision,
+                DestroyCollisionLayerMask, HealthChangeOnHit, IsPlayersBullet, ForwardPositionOffset, ExitTriggerTag))
 
 void DoradiroBullet::OnReset() {
   FillOwn(*this, MyRigidbody);
@@ -161,12 +165,11 @@ void DoradiroBullet::OnTriggerExit(Collider& other) {
   if (const auto player = OwnerOf<DoradiroPlayerController>(other)) player->NearMiss(MyTransform->GetPosition());
 }
 
-DESCRIBE(DoradiroBullet,
-         FIELDS(MyRigidbody, MyTransform, Speed, InteractCollisionLayerMask, DestroyOnCollision,
-                DestroyCollisionLayerMask, HealthChangeOnHit, IsPlayersBullet, ForwardPositionOffset, ExitTriggerTag))
 DESCRIBE(DoradiroObstacle)
 
 // ------------------------------------------------------------------------------------------------------- for designers
+
+DESCRIBE(DoradiroTargetingController, FIELDS(MyTransform))
 
 void DoradiroTargetingController::FindClosestTarget(const std::vector<Ref<DoradiroEntityController>>& entities) {
   _target = LeastOf(entities, [this](const DoradiroEntityController& entity) {
@@ -175,13 +178,11 @@ void DoradiroTargetingController::FindClosestTarget(const std::vector<Ref<Doradi
   });
 }
 
-DESCRIBE(DoradiroTargetingController, FIELDS(MyTransform))
-
-void DoradiroHealthEntityController::SetCurrentHealth(int value) {
-  if (StoreHealth(*this, _currentHealth, value)) OnDie.Invoke();
-}
-
 DESCRIBE(DoradiroHealthEntityController,
          FIELDS(_currentHealth, _initialHealth, DieOnHealthReachingZero, InvokeHealthLostOnZero, OnCurrentHealthChanged,
                 OnCurrentHealthLost, OnDie),
          OPERATIONS(SetCurrentHealth))
+
+void DoradiroHealthEntityController::SetCurrentHealth(int value) {
+  if (StoreHealth(*this, _currentHealth, value)) OnDie.Invoke();
+}

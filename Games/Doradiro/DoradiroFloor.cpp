@@ -11,6 +11,11 @@
 
 using namespace engine;
 
+DESCRIBE(DoradiroFloorTileController,
+         FIELDS(LayerMask, MainTransform, Trigger, Renderer, FadeColorList, FadeTime, OnStartColored, OnEndColored,
+                OnFadeFactorChanged),
+         OPERATIONS(ActivateTrigger, FadeOut))
+
 void DoradiroFloorTileController::Setup(const Ref<MaterialPoolController>& materialPoolController,
                                         const Ref<DoradiroFloorController>& floorController) {
   _materialPoolController = materialPoolController;
@@ -63,10 +68,7 @@ void DoradiroFloorTileController::ReturnMaterial() {
   _pooledMaterial = nullptr;
 }
 
-DESCRIBE(DoradiroFloorTileController,
-         FIELDS(LayerMask, MainTransform, Trigger, Renderer, FadeColorList, FadeTime, OnStartColored, OnEndColored,
-                OnFadeFactorChanged),
-         OPERATIONS(ActivateTrigger, FadeOut))
+DESCRIBE(DoradiroFloorController, FIELDS(TargetController, TileBasedTimeController, MaterialPoolController))
 
 void DoradiroFloorController::Setup() {
   EnteredTileList.clear();
@@ -103,5 +105,3 @@ void DoradiroFloorController::FadeEnteredTile() {
   if (EnteredTileList.front()) EnteredTileList.front()->FadeOut();
   EnteredTileList.pop_front();
 }
-
-DESCRIBE(DoradiroFloorController, FIELDS(TargetController, TileBasedTimeController, MaterialPoolController))

@@ -13,6 +13,9 @@
 
 using namespace engine;
 
+DESCRIBE(DoradiroEntityHealthView,
+         FIELDS(MainTransform, HealthSlider, Canvas, CanvasGroup, AlphaShowTime, AlphaFadeTime))
+
 void DoradiroEntityHealthView::OnEnabled() {
   _initialHealthValue = std::max(Entity->GetInitialHealth(), 1);
   Entity->OnCurrentHealthChanged.AddListener({this, &Self::OnHealthChanged});
@@ -39,8 +42,7 @@ Routine DoradiroEntityHealthView::ShowCRT() {
   co_await Glide(AlphaFadeTime, [this](float t) { CanvasGroup->Alpha = 1 - t; });
 }
 
-DESCRIBE(DoradiroEntityHealthView,
-         FIELDS(MainTransform, HealthSlider, Canvas, CanvasGroup, AlphaShowTime, AlphaFadeTime))
+DESCRIBE(DoradiroEntityHealthController, FIELDS(Entity, TrackTransform, Template, UpdatePosition))
 
 Routine DoradiroEntityHealthController::CRT() {
   co_await NextFrame();
@@ -63,9 +65,9 @@ void DoradiroEntityHealthController::OnDestroyed() {
   if (_viewInstance) Destroy(&_viewInstance->GetObject());
 }
 
-DESCRIBE(DoradiroEntityHealthController, FIELDS(Entity, TrackTransform, Template, UpdatePosition))
-
 // --------------------------------------------------------------------------------------------------------------- looks
+
+DESCRIBE(DoradiroEntityVisualController::VisualData, FIELDS(ActiveObjects, VisualSubDataList))
 
 void DoradiroEntityVisualController::VisualData::Apply(bool isVisible,
                                                        const std::vector<Ref<Renderer>>& renderers) const {
@@ -75,6 +77,10 @@ void DoradiroEntityVisualController::VisualData::Apply(bool isVisible,
     for (const auto& material : VisualSubDataList[i].MaterialList) renderers[i]->SetSharedMaterial(material, slot++);
   }
 }
+
+DESCRIBE(DoradiroEntityVisualController,
+         FIELDS(ApplyMaterialOnEnable, RendererList, VisualDataList, Entity, UseColorLerpOnDie, DieTargetMainColor,
+                DieTargetEmissiveColor, DieTargetColorLerpDuration))
 
 void DoradiroEntityVisualController::OnCreated() { Entity->OnDie.AddListener({this, &Self::OnDie}); }
 
@@ -112,10 +118,9 @@ void DoradiroEntityVisualController::OnDestroyed() {
 }
 
 DESCRIBE(DoradiroEntityVisualController::VisualSubData, FIELDS(MaterialList))
-DESCRIBE(DoradiroEntityVisualController::VisualData, FIELDS(ActiveObjects, VisualSubDataList))
-DESCRIBE(DoradiroEntityVisualController,
-         FIELDS(ApplyMaterialOnEnable, RendererList, VisualDataList, Entity, UseColorLerpOnDie, DieTargetMainColor,
-                DieTargetEmissiveColor, DieTargetColorLerpDuration))
+
+DESCRIBE(DoradiroEntityFloatingTextController,
+         FIELDS(FloatingTextTemplate, FloatingTextSpawnPositionTransform, TextList), OPERATIONS(SpawnText))
 
 void DoradiroEntityFloatingTextController::SpawnText() {
   if (TextList.empty()) return LogWarning(GetObject().Name, " has no text to show");
@@ -124,13 +129,10 @@ void DoradiroEntityFloatingTextController::SpawnText() {
       FloatingTextTemplate));
 }
 
-DESCRIBE(DoradiroEntityFloatingTextController,
-         FIELDS(FloatingTextTemplate, FloatingTextSpawnPositionTransform, TextList), OPERATIONS(SpawnText))
+DESCRIBE(DoradiroGunAnimationController, FIELDS(C, GunTransform, GunFiringTransform))
 
 void DoradiroGunAnimationController::OnFrame() {
   const AnimatorStateInfo state = C->Animator->GetCurrentState();
   const float back = state.IsName("Shoot") ? Clamp01(state.NormalizedTime) : 1;
   GunTransform->SetLocalRotation(Slerp(GunFiringTransform->GetLocalRotation(), _originalLocalRotation, back));
 }
-
-DESCRIBE(DoradiroGunAnimationController, FIELDS(C, GunTransform, GunFiringTransform))

@@ -9,6 +9,8 @@
 
 using namespace engine;
 
+DESCRIBE(DoradiroMainController, FIELDS(TimeController, DestroyAllBulletsOnWin))
+
 void DoradiroMainController::OnCreated() {
   Super::OnCreated();
   Joystick->OnJoystickReleased.AddListener({this, &Self::OnJoystickReleased});
@@ -25,7 +27,7 @@ void DoradiroMainController::Stop() {
   for (const auto& bullet : FindAllInScenes<DoradiroBullet>()) Destroy(&bullet->GetObject());
 }
 
-DESCRIBE(DoradiroMainController, FIELDS(TimeController, DestroyAllBulletsOnWin))
+DESCRIBE(DoradiroTargetController, FIELDS(EnemyPercentageKilledThreshold))
 
 void DoradiroTargetController::Setup() {
   Super::Setup();
@@ -38,8 +40,10 @@ Routine DoradiroTargetController::CRT() {
   OnPlayerKilledEnemyCountChanged(0);
 }
 
-DESCRIBE(DoradiroTargetController, FIELDS(EnemyPercentageKilledThreshold))
 DESCRIBE(DoradiroDoorController)
+
+DESCRIBE(DoradiroVibrationController, FIELDS(MainController, TargetController, PlayerDieVibrationType,
+                                             EnemyDieVibrationType, PlayerFireBulletVibrationType))
 
 void DoradiroVibrationController::Setup() {
   MainController->PlayerInstance->OnDie.AddListener({this, &Self::OnPlayerDie});
@@ -52,6 +56,3 @@ void DoradiroVibrationController::OnEnemyDie(Vector3) { VibrationManager::Instan
 void DoradiroVibrationController::OnPlayerBulletFired(Vector3) {
   VibrationManager::Instance->Vibrate(PlayerFireBulletVibrationType);
 }
-
-DESCRIBE(DoradiroVibrationController, FIELDS(MainController, TargetController, PlayerDieVibrationType,
-                                             EnemyDieVibrationType, PlayerFireBulletVibrationType))

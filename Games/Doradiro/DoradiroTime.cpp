@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+DESCRIBE(DoradiroTimeController, FIELDS(TimeScaleBaseOffset, TimeScaleRange, TargetTimeScaleLerpSpeed, TargetTimeScale))
+
 float DoradiroTimeController::GetNormalizedTimeScale() const {
   return InverseLerp(TimeScaleBaseOffset + TimeScaleRange.x, TimeScaleBaseOffset + TimeScaleRange.y, Time::Scale);
 }
@@ -26,9 +28,13 @@ void DoradiroTimeController::OnFrame() {
   OnTimeScaleChangedNormalized.Invoke(GetNormalizedTimeScale(), false);
 }
 
-DESCRIBE(DoradiroTimeController, FIELDS(TimeScaleBaseOffset, TimeScaleRange, TargetTimeScaleLerpSpeed, TargetTimeScale))
-
 // ----------------------------------------------------------------------------------------------------------- sequences
+
+DESCRIBE(DoradiroTileBasedTimeController,
+         FIELDS(MainController, FloorController, TimeController, TargetController, TimeScaleFadeDuration,
+                PlayerDeathFadeToZeroTime, PlayerDeathWaitOnZeroScaleTimeBeforeGameOver,
+                PlayerDeathWaitOnZeroScaleTimeAfterGameOver, PlayerDeathFadeFromZeroTime),
+         OPERATIONS(StartTimeScale, OnPlayerWin))
 
 void DoradiroTileBasedTimeController::OnCreated() {
   MainController->OnJoystickReleasedEvent.AddListener({this, &Self::StartTimeScale});
@@ -117,13 +123,9 @@ Routine DoradiroTileBasedTimeController::PlayerWinCRT() {
   GameplayManager::Instance->GameWon();
 }
 
-DESCRIBE(DoradiroTileBasedTimeController,
-         FIELDS(MainController, FloorController, TimeController, TargetController, TimeScaleFadeDuration,
-                PlayerDeathFadeToZeroTime, PlayerDeathWaitOnZeroScaleTimeBeforeGameOver,
-                PlayerDeathWaitOnZeroScaleTimeAfterGameOver, PlayerDeathFadeFromZeroTime),
-         OPERATIONS(StartTimeScale, OnPlayerWin))
-
 // -------------------------------------------------------------------------------------------------------------- camera
+
+DESCRIBE(DoradiroCameraFieldOfViewController, FIELDS(CameraList, FovRange, TimeController, LerpFactor))
 
 void DoradiroCameraFieldOfViewController::OnCreated() {
   TimeController->OnTimeScaleChangedNormalized.AddListener({this, &Self::OnTimeScaleChanged});
@@ -146,7 +148,7 @@ void DoradiroCameraFieldOfViewController::UpdateFovByFactor() {
   for (const auto& camera : CameraList) camera->FieldOfView = Lerp(FovRange.x, FovRange.y, _currentFactor);
 }
 
-DESCRIBE(DoradiroCameraFieldOfViewController, FIELDS(CameraList, FovRange, TimeController, LerpFactor))
+DESCRIBE(DoradiroCameraRotationController, FIELDS(TimeController, RotationCurve, RotationAmplitude, RotationTransform))
 
 void DoradiroCameraRotationController::OnCreated() {
   TimeController->OnTimeScaleChangedNormalized.AddListener({this, &Self::OnTimeScaleChangedNormalized});
@@ -156,5 +158,4 @@ void DoradiroCameraRotationController::OnTimeScaleChangedNormalized(float t, boo
   RotationTransform->SetLocalRotation(Quaternion::Euler(0, 0, RotationAmplitude * RotationCurve.Evaluate(t)));
 }
 
-DESCRIBE(DoradiroCameraRotationController, FIELDS(TimeController, RotationCurve, RotationAmplitude, RotationTransform))
 DESCRIBE(DoradiroPostProcessingDesaturateController, FIELDS(TimeController, SaturationRange))

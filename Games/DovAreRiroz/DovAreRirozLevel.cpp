@@ -14,6 +14,10 @@ DESCRIBE(DovAreRirozLevelDataSerializable,
          FIELDS(Segments, EndPoleTemplate, BonusPlatformEndOffset, BonusPlatformLength))
 DESCRIBE(DovAreRirozLevelDataSO, FIELDS(Data))
 
+DESCRIBE(DovAreRirozLevelController,
+         FIELDS(FloorOffset, BonusPlatformTemplate, RailTemplate, ElementTemplates, AdditionalEndChunks,
+                CityChunkHeight, CityChunkLength, CityChunkTemplates, TotalLevelLength))
+
 template <class T>
 Ref<T> DovAreRirozLevelController::Place(const Ref<T>& original, const Vector3& position) {
   if (original) return ThisLevel::Spawn(original, position, Quaternion::Identity, &GetTransform());
@@ -76,6 +80,3 @@ Ref<DovAreRirozRail> DovAreRirozLevelController::GetRail(float distance, int pla
 }
 
 DESCRIBE(DovAreRirozLevelController::LevelElementTypeTemplate, FIELDS(ElementType, Template))
-DESCRIBE(DovAreRirozLevelController,
-         FIELDS(FloorOffset, BonusPlatformTemplate, RailTemplate, ElementTemplates, AdditionalEndChunks,
-                CityChunkHeight, CityChunkLength, CityChunkTemplates, TotalLevelLength))

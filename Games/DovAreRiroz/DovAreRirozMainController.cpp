@@ -7,6 +7,10 @@
 
 using namespace engine;
 
+DESCRIBE(DovAreRirozMainController, FIELDS(CameraFollowTransform, CameraTransform, LevelController, PlayerTemplate,
+                                           DoInterpolate, IntarpolationLookahead, RailSnapDistance, PlayerPositionRange,
+                                           _useDragMode, _inputManager, _dragFactor))
+
 void DovAreRirozMainController::OnCreated() {
   _cameraRotationCache = CameraTransform->GetRotation();
   _inputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDrag});
@@ -91,7 +95,3 @@ void DovAreRirozMainController::MoveCamera() {
   CameraFollowTransform->SetPosition({follow.x, follow.y, hips.z});
   CameraTransform->LookAt(middle);
 }
-
-DESCRIBE(DovAreRirozMainController, FIELDS(CameraFollowTransform, CameraTransform, LevelController, PlayerTemplate,
-                                           DoInterpolate, IntarpolationLookahead, RailSnapDistance, PlayerPositionRange,
-                                           _useDragMode, _inputManager, _dragFactor))

@@ -4,6 +4,11 @@
 
 using namespace engine;
 
+DESCRIBE(DovAreRirozPlayerController,
+         FIELDS(HipTransform, Animator, Rigidbody, Speed, LeftHandChain, RightHandChain, HandTargetMoveSpeed,
+                OnFallStart, OnHitGround),
+         OPERATIONS(FallDown, HitGround))
+
 void DovAreRirozPlayerController::OnPhysicsStep() {
   const Vector3 place = Rigidbody->GetNextPosition();
   Rigidbody->MovePosition({TargetXPosition, _nextY.value_or(place.y), place.z + Speed * Time::Step});
@@ -52,10 +57,11 @@ void DovAreRirozPlayerController::HitGround() {
   OnHitGround.Invoke();
 }
 
-DESCRIBE(DovAreRirozPlayerController,
-         FIELDS(HipTransform, Animator, Rigidbody, Speed, LeftHandChain, RightHandChain, HandTargetMoveSpeed,
-                OnFallStart, OnHitGround),
-         OPERATIONS(FallDown, HitGround))
+DESCRIBE(DovAreRirozPlayerRotationController,
+         FIELDS(Rigidbody, Animator, XRotationThreshold, IsAccumulatingXRotationOffset, XRotationCurrent,
+                OnStopRotation, ThresholdAngleToCorrectRotation, HipsTransform, HipsRotation, ArmatureTransform,
+                ArmaturePosition, OnCorrectRotation),
+         OPERATIONS(StartTracking))
 
 void DovAreRirozPlayerRotationController::StartTracking() {
   IsAccumulatingXRotationOffset = true;
@@ -82,17 +88,11 @@ void DovAreRirozPlayerRotationController::Freeze() {
   OnStopRotation.Invoke();
 }
 
-DESCRIBE(DovAreRirozPlayerRotationController,
-         FIELDS(Rigidbody, Animator, XRotationThreshold, IsAccumulatingXRotationOffset, XRotationCurrent,
-                OnStopRotation, ThresholdAngleToCorrectRotation, HipsTransform, HipsRotation, ArmatureTransform,
-                ArmaturePosition, OnCorrectRotation),
-         OPERATIONS(StartTracking))
+DESCRIBE(DovAreRirozIncreaseDragController, FIELDS(Rigidbody, StartDrag, EndDrag, EndDragTime, DragCurve),
+         OPERATIONS(StartIncreasingDrag, StopIncreasingDrag))
 
 Routine DovAreRirozIncreaseDragController::CRT() {
   co_await Glide(EndDragTime, [this](float t) {
     Rigidbody->Drag = t < 1 ? Lerp(StartDrag, EndDrag, DragCurve.Evaluate(t)) : EndDrag;
   });
 }
-
-DESCRIBE(DovAreRirozIncreaseDragController, FIELDS(Rigidbody, StartDrag, EndDrag, EndDragTime, DragCurve),
-         OPERATIONS(StartIncreasingDrag, StopIncreasingDrag))

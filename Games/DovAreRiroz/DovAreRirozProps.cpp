@@ -25,13 +25,19 @@ bool Land(const Collider& collider) {
 
 }  // namespace
 
+DESCRIBE(DovAreRirozObstacleCollider)
+
 void DovAreRirozObstacleCollider::OnCollisionBegin(const Collision& collision) {
   if (const auto character = OnBodyOf<DovAreRirozPlayerController>(*collision.Collider)) character->FallDown();
 }
 
+DESCRIBE(DovAreRirozOnCollisionGameOver)
+
 void DovAreRirozOnCollisionGameOver::OnTriggerEnter(Collider& other) {
   if (Land(other)) GameplayManager::Instance->GameOver();
 }
+
+DESCRIBE(DovAreRirozBonusPlatform, FIELDS(_multiplierAmount, _text, _renderer))
 
 void DovAreRirozBonusPlatform::OnTriggerEnter(Collider& other) {
   if (Land(other)) GameplayManager::Instance->GameWon();
@@ -42,6 +48,9 @@ void DovAreRirozBonusPlatform::Initialize(float amount, const Ref<Material>& mat
   _text->Text = Join("x", amount);
   if (material) _renderer->SetSharedMaterial(material);
 }
+
+DESCRIBE(DovAreRirozBonusPlatformParent,
+         FIELDS(_platformTemplate, _platformLength, _multiplierIncrement, _startingMultiplier, _platformMaterials))
 
 void DovAreRirozBonusPlatformParent::GeneratePlatforms(float totalLength) {
   if (_platformLength <= 0) return LogError("Bonus platforms need a length above 0");
@@ -55,11 +64,9 @@ void DovAreRirozBonusPlatformParent::GeneratePlatforms(float totalLength) {
                    });
 }
 
-DESCRIBE(DovAreRirozObstacleCollider)
-DESCRIBE(DovAreRirozOnCollisionGameOver)
-DESCRIBE(DovAreRirozBonusPlatform, FIELDS(_multiplierAmount, _text, _renderer))
-DESCRIBE(DovAreRirozBonusPlatformParent,
-         FIELDS(_platformTemplate, _platformLength, _multiplierIncrement, _startingMultiplier, _platformMaterials))
+DESCRIBE(DovAreRirozMultiTransformRotationSync,
+         FIELDS(RotationDataList, IsRotating, IsRotatingForward, RotationTime, RotationCurve, CurrentRotationTime),
+         OPERATIONS(StartRotation, StartRotationInReverse, StopRotation, SetToStart, SetToEnd, UpdateData))
 
 void DovAreRirozMultiTransformRotationSync::Begin(bool isForward) {
   CurrentRotationTime = 0;
@@ -85,9 +92,9 @@ void DovAreRirozMultiTransformRotationSync::OnLateFrame() {
 }
 
 DESCRIBE(DovAreRirozMultiTransformRotationSync::Data, FIELDS(Transform, StartRotation, EndRotation))
-DESCRIBE(DovAreRirozMultiTransformRotationSync,
-         FIELDS(RotationDataList, IsRotating, IsRotatingForward, RotationTime, RotationCurve, CurrentRotationTime),
-         OPERATIONS(StartRotation, StartRotationInReverse, StopRotation, SetToStart, SetToEnd, UpdateData))
+
+DESCRIBE(DovAreRirozPlayerObstacleView, FIELDS(_playerTransform, _tag, _playerMaterialList, _emissiveStartColor,
+                                               _emissiveEndColor, _blinkPeriod, _shaderColorParamName))
 
 void DovAreRirozPlayerObstacleView::OnFirstFrame() {
   for (const auto& obstacle : FindAllInScenes<DovAreRirozObstacleCollider>())
@@ -119,6 +126,3 @@ void DovAreRirozPlayerObstacleView::Paint(const Color& color) {
   for (const Ref<Material>& material : _playerMaterialList)
     if (material) material->SetColor(_shaderColorParamName, color);
 }
-
-DESCRIBE(DovAreRirozPlayerObstacleView, FIELDS(_playerTransform, _tag, _playerMaterialList, _emissiveStartColor,
-                                               _emissiveEndColor, _blinkPeriod, _shaderColorParamName))

@@ -7,6 +7,9 @@
 
 using namespace engine;
 
+DESCRIBE(DovAreRirozRail, FIELDS(MeshFilter, SamplesPerUnit, CircleRadius, CircleSampleCount, EndBendScalingFactor,
+                                 BendFalloffTime, BendFalloffFrequency, BendAmount, BendCurve))
+
 void DovAreRirozRail::Generate(float length) {
   Length = length;
   CircleSampleCount = std::max(CircleSampleCount, 3);
@@ -76,6 +79,3 @@ Vector3 DovAreRirozRail::GetPosition(float distance) const {
 void DovAreRirozRail::OnDestroyed() {
   if (_mesh) Destroy(_mesh);
 }
-
-DESCRIBE(DovAreRirozRail, FIELDS(MeshFilter, SamplesPerUnit, CircleRadius, CircleSampleCount, EndBendScalingFactor,
-                                 BendFalloffTime, BendFalloffFrequency, BendAmount, BendCurve))

@@ -30,6 +30,8 @@ Vector3 DrawJolt() {
 
 }  // namespace
 
+DESCRIBE(DovazEviBarrelController, FIELDS(_explosionParticleSystem), OPERATIONS(Explode))
+
 void DovazEviBarrelController::Explode() {
   if (_explosionParticleSystem) _explosionParticleSystem->Play();
   Destroy(&GetObject());
@@ -47,7 +49,8 @@ void DovazEviBarrelController::OnCollisionBegin(const Collision& collision) {
   KillVictimOf(collision);
 }
 
-DESCRIBE(DovazEviBarrelController, FIELDS(_explosionParticleSystem), OPERATIONS(Explode))
+DESCRIBE(DovazEviEnemyPlatformStickman, FIELDS(_animator, _forwardSpeed, _forceStrength, _timeToDisappear, _bodyToPush),
+         OPERATIONS(Run, Remove))
 
 void DovazEviEnemyPlatformStickman::OnCreated() {
   _body = Find<Rigidbody>();
@@ -86,14 +89,13 @@ Routine DovazEviEnemyPlatformStickman::Disappear() {
   Destroy(&GetObject());
 }
 
-DESCRIBE(DovazEviEnemyPlatformStickman, FIELDS(_animator, _forwardSpeed, _forceStrength, _timeToDisappear, _bodyToPush),
-         OPERATIONS(Run, Remove))
+DESCRIBE(DovazEviPlayerDetectionTrigger, FIELDS(OnPlayerEnter))
 
 void DovazEviPlayerDetectionTrigger::OnTriggerEnter(Collider& other) {
   if (other.GetObject().Tag == "Player") OnPlayerEnter.Invoke();
 }
 
-DESCRIBE(DovazEviPlayerDetectionTrigger, FIELDS(OnPlayerEnter))
+DESCRIBE(DovazEviCameraShakeManager, FIELDS(_cameraTransform, _shakeAmount, _shakeDuration), OPERATIONS(Shake))
 
 void DovazEviCameraShakeManager::OnCreated() {
   if (BecomeInstance(Instance, this)) _startLocalPos = _cameraTransform->GetLocalPosition();
@@ -102,5 +104,3 @@ void DovazEviCameraShakeManager::OnCreated() {
 void DovazEviCameraShakeManager::Shake() {
   ThisLevel::Rerun(_shake, this, Jitter(_cameraTransform, _startLocalPos, _shakeAmount, _shakeDuration, DrawJolt));
 }
-
-DESCRIBE(DovazEviCameraShakeManager, FIELDS(_cameraTransform, _shakeAmount, _shakeDuration), OPERATIONS(Shake))

@@ -26,6 +26,11 @@ Vector3 DozeVodeveQuadraticPositionInterpolator::Interpolate(float t) const {
   return {ground.x, u * u * _width + _height + _differenceFromSmaller, ground.z};
 }
 
+DESCRIBE(DozeVodeveBombController,
+         FIELDS(_travelDuration, _explosionRadius, _stickmanLayer, _lerpSpeed, _deltaOffset, _arcWidth, _arcHeight,
+                _pickupSound, _explosionSound),
+         OPERATIONS(Explode))
+
 void DozeVodeveBombController::Pickup(const Ref<DozeVodeveAbstractHordeLeader>& leader) {
   _currentLeader = leader;
   if (leader->IsPlayer) _pickupSound.Play();
@@ -62,8 +67,3 @@ void DozeVodeveBombController::Explode() {
   const auto colliders = Physics::OverlapSphere(here, _explosionRadius, _stickmanLayer);
   for (const auto& stickman : OwnersOf<DozeVodeveStickmanController>(colliders)) stickman->Die(here);
 }
-
-DESCRIBE(DozeVodeveBombController,
-         FIELDS(_travelDuration, _explosionRadius, _stickmanLayer, _lerpSpeed, _deltaOffset, _arcWidth, _arcHeight,
-                _pickupSound, _explosionSound),
-         OPERATIONS(Explode))

@@ -15,6 +15,8 @@ DESCRIBE(DozeVodeveLevelDataSerializable, FIELDS(LevelTemplate, BeginningStickma
 DESCRIBE(DozeVodeveLevelDataSO, FIELDS(Data))
 DESCRIBE(DozeVodeveLevelInfoHolder, FIELDS(SpawnPoint, Villages, NavMeshSurface))
 
+DESCRIBE(DozeVodeveGameManager, FIELDS(OnStandingsChanged, OnTimeChanged))
+
 void DozeVodeveGameManager::OnCreated() { BecomeInstance(Instance, this); }
 
 void DozeVodeveGameManager::Setup() {
@@ -80,11 +82,11 @@ Ref<DozeVodeveVillageController> DozeVodeveGameManager::FindNewVillage(const Lea
   return best;
 }
 
-DESCRIBE(DozeVodeveGameManager, FIELDS(OnStandingsChanged, OnTimeChanged))
+DESCRIBE(DozeVodevePlayerManager, FIELDS(_inputManager, _playerTemplate, _cameraController, _arrow))
 
 void DozeVodevePlayerManager::OnFirstFrame() {
-  _inputManager->OnDragChangedDelta.AddListener({this, &DozeVodevePlayerManager::Move});
-  _inputManager->OnDragReleased.AddListener({this, &DozeVodevePlayerManager::Halt});
+  _inputManager->OnDragChangedDelta.AddListener({this, &Self::Move});
+  _inputManager->OnDragReleased.AddListener({this, &Self::Halt});
 }
 
 void DozeVodevePlayerManager::Setup() {
@@ -102,5 +104,3 @@ void DozeVodevePlayerManager::Setup() {
 void DozeVodevePlayerManager::Move(Vector3 offset) {
   if (_playerController) _playerController->Move(offset);
 }
-
-DESCRIBE(DozeVodevePlayerManager, FIELDS(_inputManager, _playerTemplate, _cameraController, _arrow))

@@ -12,6 +12,11 @@
 
 using namespace engine;
 
+DESCRIBE(DozeVodeveAbstractHordeLeader,
+         FIELDS(VillageIndex, OnLeaderDestroyed, OnStickmanCountChanged, Name, HordeMaterial, _stickmanTemplate,
+                _beginningDetectionRadius, _deltaRadiusScaler, _bombLayer, _playerLayer),
+         OPERATIONS(ChangeCheer))
+
 void DozeVodeveAbstractHordeLeader::OnCreated() {
   _averagePosition = GetPosition();
   Color = HordeMaterial->Has("_DiffuseColor") ? HordeMaterial->GetColor("_DiffuseColor") : HordeMaterial->GetColor();
@@ -88,12 +93,9 @@ void DozeVodeveAbstractHordeLeader::LookForBombTarget() {
     if (leader.Get() != this) return std::exchange(_bombController, nullptr)->Throw(leader->GetAveragePosition());
 }
 
-DESCRIBE(DozeVodeveAbstractHordeLeader,
-         FIELDS(VillageIndex, OnLeaderDestroyed, OnStickmanCountChanged, Name, HordeMaterial, _stickmanTemplate,
-                _beginningDetectionRadius, _deltaRadiusScaler, _bombLayer, _playerLayer),
-         OPERATIONS(ChangeCheer))
-
 // ---------------------------------------------------------------------------------------------------------- the player
+
+DESCRIBE(DozeVodevePlayerController, FIELDS(_footStepsSource, _speed, _maxDeltaMovement))
 
 void DozeVodevePlayerController::OnCreated() {
   Super::OnCreated();
@@ -103,24 +105,28 @@ void DozeVodevePlayerController::OnCreated() {
 void DozeVodevePlayerController::Move(const Vector3& delta) {
   SpeedVector = ClampLength(Vector3(delta.x, 0, delta.y) / std::max(_maxDeltaMovement, 1.f), 1) * _speed;
   const bool isMoving = delta != Vector3::Zero;
-  if (_footStepsSource && _footStepsSource->IsPlaying() != isMoving)
-    isMoving ? _footStepsSource->Play() : _footStepsSource->Stop();
+  if (_footStepsSource && _footStepsSource->IsPlaying() != isMoving) {
+    if (isMoving) {
+      _footStepsSource->Play();
+    } else {
+      _footStepsSource->Stop();
+    }
+  }
 }
 
 void DozeVodevePlayerController::OnFrame() { GetTransform().Translate(SpeedVector * Time::Step); }
 
-void DozeVodevePlayerController::FinalPlace(int place) {
-  place == 0 ? GameplayManager::Instance->GameWon() : GameplayManager::Instance->GameOver();
-}
+void DozeVodevePlayerController::FinalPlace(int place) { GameplayManager::Instance->EndGame(place == 0); }
 
 void DozeVodevePlayerController::Remove() {
   DozeVodeveGameManager::Instance->RemoveLeader(this);
   GameplayManager::Instance->GameOver();
 }
 
-DESCRIBE(DozeVodevePlayerController, FIELDS(_footStepsSource, _speed, _maxDeltaMovement))
-
 // ------------------------------------------------------------------------------------------------------------ an enemy
+
+DESCRIBE(DozeVodeveEnemyHordeLeaderController, FIELDS(_waitTimeModifier, _minDirectionTime, _maxDirectionTime,
+                                                      _beginningNumberOfStickmen, _toleranceForRotationChange))
 
 void DozeVodeveEnemyHordeLeaderController::OnCreated() {
   Super::OnCreated();
@@ -166,6 +172,3 @@ Routine DozeVodeveEnemyHordeLeaderController::WaitCRT(float seconds) {
   co_await Seconds(seconds);
   co_await MoveCRT();
 }
-
-DESCRIBE(DozeVodeveEnemyHordeLeaderController, FIELDS(_waitTimeModifier, _minDirectionTime, _maxDirectionTime,
-                                                      _beginningNumberOfStickmen, _toleranceForRotationChange))

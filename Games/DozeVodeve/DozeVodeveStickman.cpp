@@ -12,6 +12,8 @@ using namespace engine;
 // Finding the way is much of what a horde costs, so those who have one take turns from frame to frame.
 static constexpr int kTurns = 4;
 
+DESCRIBE(DozeVodeveHelmetRendererInfoHolder, FIELDS(_renderers))
+
 void DozeVodeveHelmetRendererInfoHolder::Activate(const Ref<Material>& material) {
   for (const Ref<Renderer>& renderer : _renderers) {
     renderer->SetEnabled(true);
@@ -19,7 +21,11 @@ void DozeVodeveHelmetRendererInfoHolder::Activate(const Ref<Material>& material)
   }
 }
 
-DESCRIBE(DozeVodeveHelmetRendererInfoHolder, FIELDS(_renderers))
+DESCRIBE(DozeVodeveStickmanController,
+         FIELDS(_leaderScaling, _renderer, _moveInFrontAmount, _helmets, _animator, _startVulnerableTime,
+                _timeBeforeDeath, _forceStrength, _ragdoll, _rootRigidbody, _launchRotation, _jumpDuration,
+                _jumpRotationSpeed, _jumpHeight, _jumpWidth, _maxBeginningOffset),
+         OPERATIONS(Move, Die, ChangeCheer))
 
 void DozeVodeveStickmanController::OnCreated() { _agent = Find<NavigationAgent>(); }
 
@@ -112,9 +118,3 @@ void DozeVodeveStickmanController::ChangeCheer(bool play) {
   _animator->ResetTrigger(play ? "Stop Cheer" : "Cheer");
   _animator->SetTrigger(play ? "Cheer" : "Stop Cheer");
 }
-
-DESCRIBE(DozeVodeveStickmanController,
-         FIELDS(_leaderScaling, _renderer, _moveInFrontAmount, _helmets, _animator, _startVulnerableTime,
-                _timeBeforeDeath, _forceStrength, _ragdoll, _rootRigidbody, _launchRotation, _jumpDuration,
-                _jumpRotationSpeed, _jumpHeight, _jumpWidth, _maxBeginningOffset),
-         OPERATIONS(Move, Die, ChangeCheer))

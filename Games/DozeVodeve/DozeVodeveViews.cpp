@@ -13,6 +13,9 @@
 
 using namespace engine;
 
+DESCRIBE(DozeVodeveCameraController,
+         FIELDS(Target, CameraTransform, _positionOffset, _positionLerpSpeed, _rotationLerpSpeed))
+
 void DozeVodeveCameraController::OnLateFrame() {
   if (!Target) return;
   const Vector3 aim = Target->GetPosition();
@@ -22,8 +25,7 @@ void DozeVodeveCameraController::OnLateFrame() {
   CameraTransform->SetPositionAndRotation(place, turn);
 }
 
-DESCRIBE(DozeVodeveCameraController,
-         FIELDS(Target, CameraTransform, _positionOffset, _positionLerpSpeed, _rotationLerpSpeed))
+DESCRIBE(DozeVodeveArrowPointerController, FIELDS(_screenBorderWidth, _parentCanvas), ORDER(10))
 
 void DozeVodeveArrowPointerController::OnLateFrame() {
   if (!_player) return;
@@ -40,7 +42,9 @@ void DozeVodeveArrowPointerController::OnLateFrame() {
   Find<Rectangle>()->SetPosition(held / _parentCanvas->GetScale());
 }
 
-DESCRIBE(DozeVodeveArrowPointerController, FIELDS(_screenBorderWidth, _parentCanvas), ORDER(10))
+DESCRIBE(DozeVodeveLeaderCountDisplay,
+         FIELDS(_deltaOffset, _isFollowingAveragePosition, _counterText, _assignedLeader, _image),
+         OPERATIONS(OnStickmanCountChanged))
 
 void DozeVodeveLeaderCountDisplay::OnCreated() {
   if (!_isFollowingAveragePosition) return GetTransform().SetLocalPosition(_deltaOffset);
@@ -59,9 +63,9 @@ void DozeVodeveLeaderCountDisplay::OnLateFrame() {
     GetTransform().SetPosition(_assignedLeader->GetLeaderPosition() + _deltaOffset);
 }
 
-DESCRIBE(DozeVodeveLeaderCountDisplay,
-         FIELDS(_deltaOffset, _isFollowingAveragePosition, _counterText, _assignedLeader, _image),
-         OPERATIONS(OnStickmanCountChanged))
+DESCRIBE(DozeVodeveUIManager,
+         FIELDS(_maxNumberOfPlaces, _neutralColor, _images, _nameTexts, _scoreTexts, _minutesText, _secondsText),
+         OPERATIONS(OnOrderChanged, OnTimerChanged))
 
 void DozeVodeveUIManager::OnOrderChanged() {
   const DozeVodeveGameManager& game = *DozeVodeveGameManager::Instance;
@@ -80,7 +84,3 @@ void DozeVodeveUIManager::OnTimerChanged(float time) {
   _minutesText->SetNumber(seconds / 60);
   _secondsText->SetNumber(seconds % 60);
 }
-
-DESCRIBE(DozeVodeveUIManager,
-         FIELDS(_maxNumberOfPlaces, _neutralColor, _images, _nameTexts, _scoreTexts, _minutesText, _secondsText),
-         OPERATIONS(OnOrderChanged, OnTimerChanged))

@@ -16,6 +16,11 @@ float Overshoot(float x) { return std::exp2(-10 * x) * std::sin((10 * x - 0.75f)
 
 }  // namespace
 
+DESCRIBE(DozeVodeveVillageController,
+         FIELDS(_villageList, _stickmenProducedOnTakeover, _baseTakeoverTime, _conquerSound, _flagAudioSource,
+                _minPitch, _maxPitch, _neutralStickmanTemplate, _waitTimeBetweenSpawns, _stickmanSpawnPoint,
+                _flagRisePrecision, _flagTransform, _flagRenderer, _minFlagPos, _maxFlagPos))
+
 Ref<DozeVodeveAbstractHordeLeader> DozeVodeveVillageController::GetLeader() const {
   return 1 - _flagProgress <= _flagRisePrecision ? _currentHordeLeaderProgress : nullptr;
 }
@@ -89,7 +94,13 @@ void DozeVodeveVillageController::SwitchLeader() {
 }
 
 void DozeVodeveVillageController::PlayFlagSound(bool isOn) {
-  if (_flagAudioSource) isOn ? _flagAudioSource->Play() : _flagAudioSource->Stop();
+  if (_flagAudioSource) {
+    if (isOn) {
+      _flagAudioSource->Play();
+    } else {
+      _flagAudioSource->Stop();
+    }
+  }
 }
 
 // ------------------------------------------------------------------------------------------------------------ the flag
@@ -164,15 +175,11 @@ Routine DozeVodeveVillageController::ProduceCRT(Ref<Leader> leader) {
 }
 
 DESCRIBE(DozeVodeveVillageController::GOList, FIELDS(Objects))
-DESCRIBE(DozeVodeveVillageController,
-         FIELDS(_villageList, _stickmenProducedOnTakeover, _baseTakeoverTime, _conquerSound, _flagAudioSource,
-                _minPitch, _maxPitch, _neutralStickmanTemplate, _waitTimeBetweenSpawns, _stickmanSpawnPoint,
-                _flagRisePrecision, _flagTransform, _flagRenderer, _minFlagPos, _maxFlagPos))
+
+DESCRIBE(DozeVodeveHouseController, FIELDS(_animationLength, _popSound))
 
 void DozeVodeveHouseController::OnEnabled() {
   _popSound.Play();
   const auto grow = [this](float t) { GetTransform().SetLocalScale(_scale * Overshoot(t)); };
   StartRoutine(Glide(_animationLength, grow, GlideStart::NextFrame));
 }
-
-DESCRIBE(DozeVodeveHouseController, FIELDS(_animationLength, _popSound))

@@ -4,6 +4,9 @@
 
 using namespace engine;
 
+DESCRIBE(BallooningMainController, FIELDS(PlayerTemplate, SpawnPositionTransform, FollowTargetTransformController,
+                                          InputController, LevelController))
+
 void BallooningMainController::Setup() {
   PlayerInstance = ThisLevel::Spawn(PlayerTemplate, SpawnPositionTransform->GetPosition(), Quaternion::Identity);
   PlayerInstance->FinishLineZPosition = LevelController->FinishLineTransform->GetPosition().z;
@@ -16,5 +19,3 @@ void BallooningMainController::Setup() {
 }
 
 DESCRIBE(BallooningInputController)
-DESCRIBE(BallooningMainController, FIELDS(PlayerTemplate, SpawnPositionTransform, FollowTargetTransformController,
-                                          InputController, LevelController))

@@ -11,6 +11,15 @@
 
 using namespace engine;
 
+DESCRIBE(BallooningPlayerController,
+         FIELDS(Rigidbody, ScaleTransform, MovementSpeedForward, IsMoving, FinishLineZPosition, MovementXCurve,
+                MovementYCurve, MovementXAmplitude, MovementXTimePeriod, MovementYAmplitude, MovementYTimePeriod,
+                InitialSize, SizeLimits, InflateAmount, InflateTime, DeflateAmount, DeflateTime, SizeChangeCurve,
+                ForwardBoxOverlapSize, SuckLayerMask, DangerMask, BulletTemplate, BulletSpawnTransform, FiringDelayTime,
+                InitialInflatingState, DelayFromLastBulletToStill, OnBulletFired, OnBulletPickup,
+                OnBulletFiredMouthLocation),
+         OPERATIONS(Stop))
+
 void BallooningPlayerController::OnCreated() {
   SetCurrentSize(TargetSize = InitialSize);
   SetInflatingState(InitialInflatingState);
@@ -108,6 +117,10 @@ void BallooningPlayerController::OnDrawLines() { Lines::Box(Rigidbody->GetPositi
 
 // --------------------------------------------------------------------------------------------------------------- shots
 
+DESCRIBE(BallooningBullet, FIELDS(Rigidbody, InitialVelocity, UseSphereOverlap, SphereRadius, SphereLayerMask,
+                                  ForceOnCollision, ForceUp, RandomForceSideways, ForceModeOnCollision,
+                                  HitRigidbodyRotationForceRange, UseOnCollisionDestroy, OnBeforeDespawn))
+
 void BallooningBullet::OnCollisionBegin(const Collision& collision) {
   if (_isSpent) return;
   LogInfo("bullet collision with ", collision.Collider->GetObject().Name);
@@ -146,8 +159,10 @@ void BallooningBullet::OnDrawLines() { Lines::Sphere(GetTransform().GetPosition(
 
 // --------------------------------------------------------------------------------------------------------------- faces
 
+DESCRIBE(BallooningPlayerFaceController, FIELDS(DefaultFace, InflatingFace, DeflatingFace, PlayerController))
+
 void BallooningPlayerFaceController::OnFirstFrame() {
-  PlayerController->OnFaceStateChanged.AddListener({this, &BallooningPlayerFaceController::Show});
+  PlayerController->OnFaceStateChanged.AddListener({this, &Self::Show});
   Show(PlayerController->GetCurrentFaceState());
 }
 
@@ -158,16 +173,4 @@ void BallooningPlayerFaceController::Show(FaceStateType state) {
 }
 
 DESCRIBE(BallooningObstacle, FIELDS(Rigidbody, IsBullet, IsDeadly))
-DESCRIBE(BallooningBullet, FIELDS(Rigidbody, InitialVelocity, UseSphereOverlap, SphereRadius, SphereLayerMask,
-                                  ForceOnCollision, ForceUp, RandomForceSideways, ForceModeOnCollision,
-                                  HitRigidbodyRotationForceRange, UseOnCollisionDestroy, OnBeforeDespawn))
-DESCRIBE(BallooningPlayerController,
-         FIELDS(Rigidbody, ScaleTransform, MovementSpeedForward, IsMoving, FinishLineZPosition, MovementXCurve,
-                MovementYCurve, MovementXAmplitude, MovementXTimePeriod, MovementYAmplitude, MovementYTimePeriod,
-                InitialSize, SizeLimits, InflateAmount, InflateTime, DeflateAmount, DeflateTime, SizeChangeCurve,
-                ForwardBoxOverlapSize, SuckLayerMask, DangerMask, BulletTemplate, BulletSpawnTransform, FiringDelayTime,
-                InitialInflatingState, DelayFromLastBulletToStill, OnBulletFired, OnBulletPickup,
-                OnBulletFiredMouthLocation),
-         OPERATIONS(Stop))
 DESCRIBE(BallooningPlayerFaceController::FaceData, FIELDS(FaceRoot))
-DESCRIBE(BallooningPlayerFaceController, FIELDS(DefaultFace, InflatingFace, DeflatingFace, PlayerController))

@@ -45,7 +45,6 @@ class QuarnovexPlayerEvolutionController : public engine::Component {
   int GetCurrentEvolutionStageIndex() const { return _currentEvolutionStageIndex; }
   bool DidSetup() const { return _didSetup; }
 
- protected:
   void OnCreated() override;
 
  private:
@@ -65,7 +64,6 @@ class QuarnovexEvolutionPickupController : public engine::Component {
  public:
   engine::SceneEvent OnTrigger;
 
- protected:
   void OnTriggerEnter(engine::Collider& other) override;
 
  private:

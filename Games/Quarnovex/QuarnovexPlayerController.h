@@ -42,7 +42,6 @@ class QuarnovexPlayerController : public engine::Component {
   void PresampleDistances();
   void UpdatePosition();
 
- protected:
   void OnFrame() override;
 
  private:

@@ -31,8 +31,7 @@ DESCRIBE(GameOverShow, FIELDS(end, more, other, endSprites, moreSprites, showCan
 void QuarnovexCameraController::Setup() {
   ThisLevel::Restore(_positionSource);
   ThisLevel::Restore(_rotationSource);
-  ThisLevel::Listen(FindInScenes<QuarnovexPlayerController>()->OnGameWon,
-                    {this, &QuarnovexCameraController::OnPlayerWon});
+  ThisLevel::Listen(FindInScenes<QuarnovexPlayerController>()->OnGameWon, {this, &Self::OnPlayerWon});
 }
 
 void QuarnovexCameraController::OnPlayerWon() { ThisLevel::Run(this, CRT()); }
@@ -53,8 +52,7 @@ void QuarnovexSaturationController::OnEnabled() {
 }
 
 void QuarnovexSaturationController::Setup() {
-  ThisLevel::Listen(FindInScenes<QuarnovexPlayerController>()->OnGameOver,
-                    {this, &QuarnovexSaturationController::OnPlayerLost});
+  ThisLevel::Listen(FindInScenes<QuarnovexPlayerController>()->OnGameOver, {this, &Self::OnPlayerLost});
 }
 
 void QuarnovexSaturationController::OnPlayerLost() { ThisLevel::Run(this, CRT()); }
@@ -73,7 +71,7 @@ void QuarnovexEvolutionView::OnEnabled() {
   if (_evolutionController->DidSetup()) {
     Setup();
   } else {
-    _evolutionController->OnSetup.AddListener({this, &QuarnovexEvolutionView::Setup});
+    _evolutionController->OnSetup.AddListener({this, &Self::Setup});
   }
   _playerController->OnGameWon.AddListener({this, &QuarnovexEvolutionView::Hide});
   _playerController->OnGameOver.AddListener({this, &QuarnovexEvolutionView::Hide});
@@ -81,19 +79,19 @@ void QuarnovexEvolutionView::OnEnabled() {
 
 void QuarnovexEvolutionView::OnDisabled() {
   if (!_playerController || !_evolutionController) return;
-  _playerController->OnGameWon.RemoveListener({this, &QuarnovexEvolutionView::Hide});
-  _playerController->OnGameOver.RemoveListener({this, &QuarnovexEvolutionView::Hide});
-  _evolutionController->OnSetup.RemoveListener({this, &QuarnovexEvolutionView::Setup});
+  _playerController->OnGameWon.RemoveListener({this, &Self::Hide});
+  _playerController->OnGameOver.RemoveListener({this, &Self::Hide});
+  _evolutionController->OnSetup.RemoveListener({this, &Self::Setup});
   if (!_evolutionController->DidSetup()) return;
-  _evolutionController->OnEvolutionPickupCountChanged.RemoveListener({this, &QuarnovexEvolutionView::OnPointsChanged});
-  _evolutionController->OnEvolutionStageIndexChanged.RemoveListener({this, &QuarnovexEvolutionView::OnStageChanged});
+  _evolutionController->OnEvolutionPickupCountChanged.RemoveListener({this, &Self::OnPointsChanged});
+  _evolutionController->OnEvolutionStageIndexChanged.RemoveListener({this, &Self::OnStageChanged});
 }
 
 void QuarnovexEvolutionView::Setup() {
   _canvas->SetEnabled(true);
-  _evolutionController->OnEvolutionPickupCountChanged.AddListener({this, &QuarnovexEvolutionView::OnPointsChanged});
+  _evolutionController->OnEvolutionPickupCountChanged.AddListener({this, &Self::OnPointsChanged});
   _slider->SetValue(0);
-  _evolutionController->OnEvolutionStageIndexChanged.AddListener({this, &QuarnovexEvolutionView::OnStageChanged});
+  _evolutionController->OnEvolutionStageIndexChanged.AddListener({this, &Self::OnStageChanged});
   _text->Text = _evolutionController->GetCurrentEvolutionData().EvolutionStageTitle;
 }
 
@@ -128,9 +126,8 @@ Routine QuarnovexPlayerEvolutionVisualStageController::ShowAdsCRT() {
 void QuarnovexPlayerEvolutionVisualController::OnFirstFrame() {
   for (const auto& stage : _stageControllerList) stage->SetActive(stage == _stageControllerList.front());
   _currentStageObject = _stageControllerList.front();
-  _evolutionController->OnEvolutionStageIndexChanged.AddListener(
-      {this, &QuarnovexPlayerEvolutionVisualController::OnStageChanged});
-  _playerController->OnGameWon.AddListener({this, &QuarnovexPlayerEvolutionVisualController::OnPlayerWon});
+  _evolutionController->OnEvolutionStageIndexChanged.AddListener({this, &Self::OnStageChanged});
+  _playerController->OnGameWon.AddListener({this, &Self::OnPlayerWon});
 }
 
 void QuarnovexPlayerEvolutionVisualController::OnStageChanged(int index) {

@@ -43,8 +43,6 @@ class QuarnovexSaturationController : public GameplayBehaviourBase {
  public:
   void Setup() override;
   void Unsetup(bool isQuittingGameplay) override;
-
- protected:
   void OnEnabled() override;
 
  private:
@@ -64,7 +62,6 @@ class QuarnovexEvolutionView : public engine::Component {
 
   void Setup();
 
- protected:
   void OnEnabled() override;
   void OnDisabled() override;
 
@@ -101,7 +98,6 @@ class QuarnovexPlayerEvolutionVisualController : public engine::Component {
  public:
   int modelNumber = 0;  // the stage shown
 
- protected:
   void OnFirstFrame() override;
 
  private:
@@ -130,7 +126,6 @@ class GameOverShow : public engine::Component {
 
   void GetShowSprite(int number);
 
- protected:
   void OnCreated() override;
   COMPONENT(GameOverShow, engine::Component)
 };

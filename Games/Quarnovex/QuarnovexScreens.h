@@ -24,7 +24,6 @@ class GameStart : public engine::Component {
   void ShowAds(int number);  // for the level that comes so many after this one, with an interstitial
   void HideAds();            // unless the next level opens a panel
 
- protected:
   void OnFirstFrame() override;
 
  private:
@@ -40,7 +39,6 @@ class BtnManager : public engine::Component {
  public:
   engine::Ref<engine::Button> nextBtn;
 
- protected:
   void OnEnabled() override;
 
  private:
@@ -53,7 +51,6 @@ class WaitShowBtn : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> btn02;
 
- protected:
   void OnEnabled() override;
 
  private:
@@ -80,7 +77,6 @@ class UpdateModel : public engine::Component {
   void HideAllUi();
   void ShowInter();
 
- protected:
   void OnCreated() override;
 
  private:

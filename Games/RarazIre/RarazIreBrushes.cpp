@@ -13,6 +13,10 @@ using namespace engine;
 
 // ----------------------------------------------------------------------------------------------------------- one brush
 
+DESCRIBE(RarazIreBrushSegment, FIELDS(MyTransform, _useSkinnedRend, _holdForwardRotation, _destroyOnRemove,
+                                      ScaleUpCurve, ScaleDownCurve, MoveCurve, ShootCurve, _scaleDuration,
+                                      _moveDuration, _shootDuration, _endRotateDuration, OnObstacleHit, OnPickup))
+
 void RarazIreBrushSegment::OnCreated() {
   if (!MyTransform) MyTransform = &GetTransform();
   _initScale = MyTransform->GetLocalScale();
@@ -182,16 +186,16 @@ void RarazIreBrushSegment::Splash(const Ref<ParticleSystemEmit>& splashEmit) {
   Destroy(&splash->GetObject(), 5);
 }
 
-DESCRIBE(RarazIreBrushSegment, FIELDS(MyTransform, _useSkinnedRend, _holdForwardRotation, _destroyOnRemove,
-                                      ScaleUpCurve, ScaleDownCurve, MoveCurve, ShootCurve, _scaleDuration,
-                                      _moveDuration, _shootDuration, _endRotateDuration, OnObstacleHit, OnPickup))
-
 // ------------------------------------------------------------------------------------------------------------- the row
+
+DESCRIBE(RarazIrePlayerPickupController,
+         FIELDS(SegmentTemplate, _brushHandle, _brushSegmentHolder, _rotY, _maxRowBrushNumber, _segmentXPadding,
+                _segmentZPadding, OnPickup, OnRemoveSegment))
 
 void RarazIrePlayerPickupController::Setup(int startingSegmentsNumber, bool useBrushAsPlayerSegment) {
   _useBrush = useBrushAsPlayerSegment;
-  OnSegmentChangeNumber.AddListener({this, &RarazIrePlayerPickupController::UpdateIndexes});
-  OnSegmentChangeNumber.AddListener({this, &RarazIrePlayerPickupController::UpdateSegmentsPositions});
+  OnSegmentChangeNumber.AddListener({this, &Self::UpdateIndexes});
+  OnSegmentChangeNumber.AddListener({this, &Self::UpdateSegmentsPositions});
   for (int i = 0; i < startingSegmentsNumber; ++i) AddSegment(nullptr, true);
 }
 
@@ -279,7 +283,3 @@ void RarazIrePlayerPickupController::UpdateHandlePosition() {
   place.x = Lerp(place.x, _brushSegments.front()->GetTransform().GetPosition().x, Time::Step * 10);
   _brushHandle->SetPosition(place);
 }
-
-DESCRIBE(RarazIrePlayerPickupController,
-         FIELDS(SegmentTemplate, _brushHandle, _brushSegmentHolder, _rotY, _maxRowBrushNumber, _segmentXPadding,
-                _segmentZPadding, OnPickup, OnRemoveSegment))

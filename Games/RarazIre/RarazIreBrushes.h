@@ -42,7 +42,6 @@ class RarazIreBrushSegment : public engine::Component {
   void ShootTowards(const engine::Vector3& target);
   void PlayStrokeAnimation(const engine::Ref<ParticleSystemEmit>& splashEmit, engine::Callback<> onAnimationEndAction);
 
- protected:
   void OnCreated() override;
   void OnLateFrame() override;
   void OnTriggerEnter(engine::Collider& other) override;
@@ -106,7 +105,6 @@ class RarazIrePlayerPickupController : public engine::Component {
   static float FindMidPosition(int rowAmount) { return (rowAmount - 1) / 2.f; }
   void UpdateHandlePosition();
 
- protected:
   void OnLateFrame() override;
 
  private:

@@ -6,6 +6,9 @@
 
 using namespace engine;
 
+DESCRIBE(RarazIreGSPaused, FIELDS(startCanvas, hintCanvas, gameOverCanvas, tryBtn, gameStart),
+         OPERATIONS(GameStart, ShowCanvas))
+
 void RarazIreGSPaused::ShowCanvas() {
   startCanvas->SetActive(!gameStart);
   hintCanvas->SetActive(!gameStart);
@@ -27,20 +30,17 @@ Routine RarazIreGSPaused::ShowInterAds(float waitTime) {
   SDKManager::Instance->ShowInters();
 }
 
-DESCRIBE(RarazIreGSPaused, FIELDS(startCanvas, hintCanvas, gameOverCanvas, tryBtn, gameStart),
-         OPERATIONS(GameStart, ShowCanvas))
+DESCRIBE(RarazIreGameManagerCN, FIELDS(gameState), OPERATIONS(SwitchState))
 
 Routine RarazIreGameManagerCN::SwitchStateCRT() {
   co_await Seconds(0.5f);
   gameState->ChangeToThisState();
 }
 
-DESCRIBE(RarazIreGameManagerCN, FIELDS(gameState), OPERATIONS(SwitchState))
+DESCRIBE(RarazIreGameStart, FIELDS(gameState))
 
 void RarazIreGameStart::OnFirstFrame() {
   gameState->ChangeToThisState();
   SDKManager::Instance->ShowBanner("0");
   SDKManager::Instance->ShowInters();
 }
-
-DESCRIBE(RarazIreGameStart, FIELDS(gameState))

@@ -18,7 +18,6 @@ class RarazIreGSPaused : public engine::Component {
   engine::Routine ShowTryBtn(float waitTime);  // real seconds
   engine::Routine ShowInterAds(float waitTime);
 
- protected:
   void OnEnabled() override { ShowCanvas(); }
   COMPONENT(RarazIreGSPaused, engine::Component)
 };
@@ -30,7 +29,6 @@ class RarazIreGameManagerCN : public engine::Component {
 
   void SwitchState() { StartRoutine(SwitchStateCRT()); }
 
- protected:
   void OnFirstFrame() override { SwitchState(); }
 
  private:
@@ -43,7 +41,6 @@ class RarazIreGameStart : public engine::Component {
  public:
   engine::Ref<State> gameState;
 
- protected:
   void OnFirstFrame() override;
   COMPONENT(RarazIreGameStart, engine::Component)
 };

@@ -26,8 +26,12 @@ constexpr float kBrushesAtFullZoom = 15;
 
 }  // namespace
 
+DESCRIBE(RarazIreLogicController,
+         FIELDS(ColorPalette, _playerTemplateList, _followController, _inputController, _mPAreaController,
+                _endZoomPosition, _startZoomPosition, UseThrowingEnd, MoveCurve, _moveDuration, continueBtn),
+         OPERATIONS(GameWon, GameWonIndexMP, GameLost, EndShowAds, ShowTapGesture, HideTapGesture))
+
 void RarazIreLogicController::OnCreated() {
-  using Self = RarazIreLogicController;
   Instance = this;
   _inputController->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragChangedDeltaFromLastMove});
   _inputController->OnDragReleased.AddListener({this, &Self::OnDragEnd});
@@ -50,9 +54,9 @@ void RarazIreLogicController::Setup() {
   ThisLevel::Follow(_followController, _playerMainController->GetTargetFollowTransform());
   _playerMainController->Setup();
 
-  _playerMainController->OnEndFirstTapExecuted.AddListener({this, &RarazIreLogicController::HideTapGesture});
-  _playerPickupController->OnSegmentChangeNumber.AddListener({this, &RarazIreLogicController::UpdateCameraZoom});
-  _playerPickupController->OnSegmentChangeNumber.AddListener({this, &RarazIreLogicController::UpdateXRange});
+  _playerMainController->OnEndFirstTapExecuted.AddListener({this, &Self::HideTapGesture});
+  _playerPickupController->OnSegmentChangeNumber.AddListener({this, &Self::UpdateCameraZoom});
+  _playerPickupController->OnSegmentChangeNumber.AddListener({this, &Self::UpdateXRange});
 }
 
 void RarazIreLogicController::Unsetup(bool isQuittingGameplay) {
@@ -170,8 +174,3 @@ Routine RarazIreLogicController::ShowContinueCRT() {
   if (continueBtn) continueBtn->SetActive(true);
   SDKManager::Instance->ShowInters();
 }
-
-DESCRIBE(RarazIreLogicController,
-         FIELDS(ColorPalette, _playerTemplateList, _followController, _inputController, _mPAreaController,
-                _endZoomPosition, _startZoomPosition, UseThrowingEnd, MoveCurve, _moveDuration, continueBtn),
-         OPERATIONS(GameWon, GameWonIndexMP, GameLost, EndShowAds, ShowTapGesture, HideTapGesture))

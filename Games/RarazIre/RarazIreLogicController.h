@@ -57,7 +57,6 @@ class RarazIreLogicController : public GameplayBehaviourBase {
   void OnDragReleasedEndArea();
   void OnDragPositionChangeEndArea(engine::Vector3 position);
 
- protected:
   void OnCreated() override;
 
  private:

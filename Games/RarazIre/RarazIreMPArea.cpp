@@ -12,6 +12,11 @@
 
 using namespace engine;
 
+DESCRIBE(RarazIreMPAreaBlock,
+         FIELDS(_quadToScale, _multiplierNumberRichText, _borders, MultiplierNumber, Color, BlockColorType, ScaleCurve,
+                _scaleDuration, _startScale, _endScale, OnPassMultiplier, OnLostMultiplier),
+         OPERATIONS(SetBlock, Unsetup))
+
 void RarazIreMPAreaBlock::Setup(const Ref<RarazIreMPAreaController>& mPAreaController,
                                 const Ref<RarazIrePlayerPickupController>& playerPickupController) {
   _isPassed = false;
@@ -53,10 +58,9 @@ void RarazIreMPAreaBlock::OnTriggerExit(Collider& other) {
   if (other.GetObject().Tag == "Player" && !_isPassed) OnLostMultiplier.Invoke(0);
 }
 
-DESCRIBE(RarazIreMPAreaBlock,
-         FIELDS(_quadToScale, _multiplierNumberRichText, _borders, MultiplierNumber, Color, BlockColorType, ScaleCurve,
-                _scaleDuration, _startScale, _endScale, OnPassMultiplier, OnLostMultiplier),
-         OPERATIONS(SetBlock, Unsetup))
+DESCRIBE(RarazIreMPAreaController,
+         FIELDS(EndPosition, EndPositionThrow, ThrowPanel, PaintingController, EndAreaBlocks, OnMPPass, OnCantPass),
+         OPERATIONS(PassMultiplier, LoseMultiplier))
 
 void RarazIreMPAreaController::Setup() {
   _pickupController = FindInScenes<RarazIrePlayerPickupController>();
@@ -66,8 +70,8 @@ void RarazIreMPAreaController::Setup() {
     block->GetObject().SetActive(!isThrowing);
     if (isThrowing) continue;
     block->Setup(this, _pickupController);
-    block->OnPassMultiplier.AddListener({this, &RarazIreMPAreaController::PassMultiplier});
-    block->OnLostMultiplier.AddListener({this, &RarazIreMPAreaController::LoseMultiplier});
+    block->OnPassMultiplier.AddListener({this, &Self::PassMultiplier});
+    block->OnLostMultiplier.AddListener({this, &Self::LoseMultiplier});
   }
 }
 
@@ -84,7 +88,3 @@ void RarazIreMPAreaController::ShowPainting(bool isShown) {
   PaintingController->GetObject().SetActive(isShown);
   ThrowPanel->SetActive(isShown);
 }
-
-DESCRIBE(RarazIreMPAreaController,
-         FIELDS(EndPosition, EndPositionThrow, ThrowPanel, PaintingController, EndAreaBlocks, OnMPPass, OnCantPass),
-         OPERATIONS(PassMultiplier, LoseMultiplier))

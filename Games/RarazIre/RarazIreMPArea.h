@@ -31,7 +31,6 @@ class RarazIreMPAreaBlock : public engine::Component {
   void Unsetup();
   engine::Routine ScaleQuad();
 
- protected:
   void OnTriggerEnter(engine::Collider& other) override;
   void OnTriggerExit(engine::Collider& other) override;
 

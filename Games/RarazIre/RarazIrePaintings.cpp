@@ -12,6 +12,8 @@ using namespace engine;
 
 // ------------------------------------------------------------------------------------------------------------- a piece
 
+DESCRIBE(RarazIrePaintingPiece, FIELDS(PieceIndex, NeededAmount, OnPieceDone), OPERATIONS(AddToAmount, ResetPiece))
+
 void RarazIrePaintingPiece::Setup() {
   const bool isFull = _currentAmount >= NeededAmount;
   if (isFull) IsDone = true;
@@ -31,9 +33,11 @@ void RarazIrePaintingPiece::ResetPiece() {
   _currentAmount = 0;
 }
 
-DESCRIBE(RarazIrePaintingPiece, FIELDS(PieceIndex, NeededAmount, OnPieceDone), OPERATIONS(AddToAmount, ResetPiece))
-
 // ---------------------------------------------------------------------------------------------------------- a painting
+
+DESCRIBE(RarazIrePainting,
+         FIELDS(PaintingIndex, PaintingPieces, PaintingSprite, SplashEmit, OnBrushHitPanel, OnPaintingFinished),
+         OPERATIONS(AddToPiece, ClearSave, SetIndexes))
 
 void RarazIrePainting::Setup() {
   GetObject().SetActive(true);
@@ -106,11 +110,9 @@ void RarazIrePainting::SetIndexes() {
   for (int i = 0; i < std::ssize(PaintingPieces); ++i) PaintingPieces[i]->PieceIndex = i;
 }
 
-DESCRIBE(RarazIrePainting,
-         FIELDS(PaintingIndex, PaintingPieces, PaintingSprite, SplashEmit, OnBrushHitPanel, OnPaintingFinished),
-         OPERATIONS(AddToPiece, ClearSave, SetIndexes))
-
 // --------------------------------------------------------------------------------------------------------- all of them
+
+DESCRIBE(RarazIrePaintingController, FIELDS(Paintings), OPERATIONS(NextPainting, ClearSave, SetIndexes))
 
 void RarazIrePaintingController::Setup() {
   if (Paintings.empty()) return LogError("There is no painting");
@@ -151,5 +153,3 @@ void RarazIrePaintingController::SetIndexes() {
     Paintings[i]->SetIndexes();
   }
 }
-
-DESCRIBE(RarazIrePaintingController, FIELDS(Paintings), OPERATIONS(NextPainting, ClearSave, SetIndexes))

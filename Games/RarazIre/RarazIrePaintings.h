@@ -53,7 +53,6 @@ class RarazIrePainting : public engine::Component {
   void ClearSave();
   void SetIndexes();  // for designers
 
- protected:
   void OnTriggerEnter(engine::Collider& other) override;
 
  private:

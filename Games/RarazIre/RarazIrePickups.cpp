@@ -7,6 +7,9 @@
 
 using namespace engine;
 
+DESCRIBE(RarazIrePickup, FIELDS(_myMeshRenderer, _useRandomColor, _scaleDuration, ScaleCurve),
+         OPERATIONS(Pickup, SetRenderer))
+
 void RarazIrePickup::OnCreated() {
   const RarazIreLogicController& game = *RarazIreLogicController::Instance;
   const Ref<Transform> parent = GetTransform().GetParent();
@@ -31,12 +34,10 @@ Routine RarazIrePickup::ScaleDownCRT() {
   Destroy(&GetObject());
 }
 
-DESCRIBE(RarazIrePickup, FIELDS(_myMeshRenderer, _useRandomColor, _scaleDuration, ScaleCurve),
-         OPERATIONS(Pickup, SetRenderer))
 DESCRIBE(RarazIreObstacle)
+
+DESCRIBE(RarazIrePlayerPickupTrigger)
 
 void RarazIrePlayerPickupTrigger::OnTriggerEnter(Collider& other) {
   if (other.GetObject().Tag == "Pickup") OnPickup.Invoke(other.Find<RarazIrePickup>());
 }
-
-DESCRIBE(RarazIrePlayerPickupTrigger)

@@ -20,7 +20,6 @@ class RarazIrePickup : public engine::Component {
   void Pickup();
   void SetRenderer();
 
- protected:
   void OnCreated() override;
 
  private:
@@ -45,7 +44,6 @@ class RarazIrePlayerPickupTrigger : public engine::Component {
  public:
   SafeEvent<engine::Ref<RarazIrePickup>> OnPickup;
 
- protected:
   void OnTriggerEnter(engine::Collider& other) override;
   COMPONENT(RarazIrePlayerPickupTrigger, engine::Component)
 };

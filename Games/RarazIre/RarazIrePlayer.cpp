@@ -12,11 +12,20 @@
 
 using namespace engine;
 
+DESCRIBE(RarazIreGenericStraightRunnerMovementController, FIELDS(_selfCallPhysicsStep), OPERATIONS(CustomPhysicsStep))
+
 void RarazIreGenericStraightRunnerMovementController::OnPhysicsStep() {
   if (_selfCallPhysicsStep) CustomPhysicsStep();
 }
 
-DESCRIBE(RarazIreGenericStraightRunnerMovementController, FIELDS(_selfCallPhysicsStep), OPERATIONS(CustomPhysicsStep))
+DESCRIBE(RarazIrePlayerMainController,
+         FIELDS(_targetFollowTransform, _rotYTransform, _rollerRoot, _rigidbody, _movementController, _pickupController,
+                _startingSegmentNumber, _useRotation, _rotatesInstantly, _useBrushAsPlayerSegment,
+                _canSwerveAfterFinish, _maxMoveRange, _minMoveRange, picturePanelMask, MoveCameraCurve, _rotationSpeed,
+                _rotationAddMultiplier, _rotationToZeroSpeed, _deltaMinValueToMove, _rotationYMaxClampValues,
+                OnReachTrackEnd, OnWin, OnDie, OnReachMultiplerEnd),
+         OPERATIONS(Move, ResetMoveDelta, SetMovementRange, Die, Win, Stop, EndAreaDragStarted, EndAreaDragStopped,
+                    EndAreaDragPositionChange))
 
 void RarazIrePlayerMainController::Setup() {
   if (_useBrushAsPlayerSegment && _rollerRoot) _rollerRoot->GetObject().SetActive(false);
@@ -38,7 +47,11 @@ void RarazIrePlayerMainController::OnFrame() {
   if (_currentGameState == GameStateType::Running) {
     Run();
   } else if (_currentGameState == GameStateType::MovingToEndMP) {
-    RarazIreLogicController::Instance->UseThrowingEnd ? ApproachPainting() : CrossMultiplierArea();
+    if (RarazIreLogicController::Instance->UseThrowingEnd) {
+      ApproachPainting();
+    } else {
+      CrossMultiplierArea();
+    }
   } else if (_currentGameState == GameStateType::ThrowEnd) {
     Throw();
   }
@@ -75,7 +88,13 @@ void RarazIrePlayerMainController::SetMovementRange(int segAmount) {
 }
 
 void RarazIrePlayerMainController::Swerve() {
-  if (_useRotation) _rotatesInstantly ? RotateInstantly() : RotateSmoothly();
+  if (_useRotation) {
+    if (_rotatesInstantly) {
+      RotateInstantly();
+    } else {
+      RotateSmoothly();
+    }
+  }
 }
 
 void RarazIrePlayerMainController::RotateInstantly() {
@@ -189,12 +208,3 @@ void RarazIrePlayerMainController::Finish() {
   RarazIreLogicController::Instance->GameWon();
   SetCurrentGameState(GameStateType::EndMP);
 }
-
-DESCRIBE(RarazIrePlayerMainController,
-         FIELDS(_targetFollowTransform, _rotYTransform, _rollerRoot, _rigidbody, _movementController, _pickupController,
-                _startingSegmentNumber, _useRotation, _rotatesInstantly, _useBrushAsPlayerSegment,
-                _canSwerveAfterFinish, _maxMoveRange, _minMoveRange, picturePanelMask, MoveCameraCurve, _rotationSpeed,
-                _rotationAddMultiplier, _rotationToZeroSpeed, _deltaMinValueToMove, _rotationYMaxClampValues,
-                OnReachTrackEnd, OnWin, OnDie, OnReachMultiplerEnd),
-         OPERATIONS(Move, ResetMoveDelta, SetMovementRange, Die, Win, Stop, EndAreaDragStarted, EndAreaDragStopped,
-                    EndAreaDragPositionChange))

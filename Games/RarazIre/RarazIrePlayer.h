@@ -52,7 +52,6 @@ class RarazIrePlayerMainController : public engine::Component {
   void EndAreaDragStopped() { _endAreaIsDragging = false; }
   void EndAreaDragPositionChange(const engine::Vector3& position) { _endAreaShootPosition = position; }
 
- protected:
   void OnFrame() override;
 
  private:

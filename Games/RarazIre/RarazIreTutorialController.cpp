@@ -7,9 +7,12 @@
 
 using namespace engine;
 
+DESCRIBE(RarazIreTutorialController, FIELDS(TutorialGestures, TutorialGesturesTap, UseTutorial, HideOnFirstTouch),
+         OPERATIONS(ShowTapTutorial, HideGesture, HideGestureTap, SetDidPlayTutorial, SetDidPlayTutorialTap, ClearSave))
+
 void RarazIreTutorialController::OnCreated() {
   Load();
-  GameplayManager::Instance->OnGameWon.AddListener({this, &RarazIreTutorialController::OnGameWon});
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnGameWon});
 }
 
 void RarazIreTutorialController::Setup() {
@@ -17,8 +20,8 @@ void RarazIreTutorialController::Setup() {
   HideGestureTap();
   if (!HideOnFirstTouch) return;
   RarazIreLogicController& game = *RarazIreLogicController::Instance;
-  ThisLevel::Listen(game.OnFirstTouch, {this, &RarazIreTutorialController::HideGesture});
-  ThisLevel::Listen(game.OnFirstTouchEnd, {this, &RarazIreTutorialController::HideGestureTap});
+  ThisLevel::Listen(game.OnFirstTouch, {this, &Self::HideGesture});
+  ThisLevel::Listen(game.OnFirstTouchEnd, {this, &Self::HideGestureTap});
 }
 
 void RarazIreTutorialController::Unsetup(bool isQuittingGameplay) {
@@ -57,6 +60,3 @@ void RarazIreTutorialController::ClearSave() {
   SetDidPlayTutorial(false);
   SetDidPlayTutorialTap(false);
 }
-
-DESCRIBE(RarazIreTutorialController, FIELDS(TutorialGestures, TutorialGesturesTap, UseTutorial, HideOnFirstTouch),
-         OPERATIONS(ShowTapTutorial, HideGesture, HideGestureTap, SetDidPlayTutorial, SetDidPlayTutorialTap, ClearSave))

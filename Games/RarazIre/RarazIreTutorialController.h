@@ -35,7 +35,6 @@ class RarazIreTutorialController : public GameplayBehaviourBase {
   void SaveTap();
   void ClearSave();
 
- protected:
   void OnCreated() override;
   COMPONENT(RarazIreTutorialController, GameplayBehaviourBase)
 };

@@ -6,6 +6,9 @@
 
 using namespace engine;
 
+DESCRIBE(RededaruVaridiz_ColorThemeChange, FIELDS(ChangePositionsZ, TexturePairsForMaterials, MaterialsLerp,
+                                                  MaterialsColor, PaletteList, PaletteSwapTime, IsPaletteChangeNext))
+
 bool RededaruVaridiz_ColorThemeChange::HasPalettes() const {
   return MaterialsColor.size() >= 2 && MaterialsColor[0] && MaterialsColor[1] && PaletteList.size() >= 2 &&
          PaletteList[0].ColorList.size() >= 8 && PaletteList[1].ColorList.size() >= 8;
@@ -58,5 +61,3 @@ void RededaruVaridiz_ColorThemeChange::ChangeColor(float share) {
 
 DESCRIBE(RededaruVaridiz_ColorThemeChange::Palette, FIELDS(ColorList))
 DESCRIBE(RededaruVaridiz_ColorThemeChange::ColorTextures, FIELDS(Material, ColorA, ColorB, TextureA, TextureB))
-DESCRIBE(RededaruVaridiz_ColorThemeChange, FIELDS(ChangePositionsZ, TexturePairsForMaterials, MaterialsLerp,
-                                                  MaterialsColor, PaletteList, PaletteSwapTime, IsPaletteChangeNext))

@@ -9,6 +9,8 @@ using namespace engine;
 DESCRIBE(LevelDataSerializable_RededaruVaridiz, FIELDS(LevelTemplate, Laps))
 DESCRIBE(LevelDataSO_RededaruVaridiz, FIELDS(LevelDataSerializable))
 
+DESCRIBE(RededaruVaridiz_LevelData, FIELDS(Player, PlayerController, LvlMusic, OffsetPlayTime))
+
 Routine RededaruVaridiz_LevelData::MusicOffsetStarter() {
   co_await Seconds(OffsetPlayTime);
   if (LvlMusic) LvlMusic->Play();
@@ -19,7 +21,7 @@ void RededaruVaridiz_LevelData::StopMusic() {
   if (LvlMusic) LvlMusic->Stop();
 }
 
-DESCRIBE(RededaruVaridiz_LevelData, FIELDS(Player, PlayerController, LvlMusic, OffsetPlayTime))
+DESCRIBE(RededaruVaridiz_Core, FIELDS(MenuBackground, Camera, Joystick))
 
 void RededaruVaridiz_Core::OnFirstFrame() {
   if (!Instance.GetStored()) Instance = this;
@@ -64,5 +66,3 @@ void RededaruVaridiz_Core::Unsetup(bool isQuittingGameplay) {
   MenuBackground->SetActive(true);
   SetPlayerOnCamera(false);
 }
-
-DESCRIBE(RededaruVaridiz_Core, FIELDS(MenuBackground, Camera, Joystick))

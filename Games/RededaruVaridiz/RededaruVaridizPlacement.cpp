@@ -21,9 +21,19 @@ float BeatLength(int beatsPerMinute, float speed) {
 
 DESCRIBE(NoteInfo, FIELDS(NoteNumber, Time, Length, TimeMetric, LengthMetric))
 
+DESCRIBE(RededaruVaridiz_EnemyPosGenerator,
+         FIELDS(IsManualSpawn, Formations, Obstacles, SkipRythimUnits, StartPos, ObstacleRythm, RandomSetObstacles,
+                RandomChancesPercent, LinePositions, MusicBPM, PlayerSpeed, LvlLength, LvlYpos, StartOffset,
+                PathInAssets, SpawnEnemyNote, DurationMidi, DurationMetric, NoteInfoListCount, NoteCount, RestCount,
+                DistancePerSecond, NoteInfoList))
+
 void RededaruVaridiz_EnemyPosGenerator::SpawnFormations() {
   if (Formations.empty() || LinePositions.size() < 3) return LogError("Formations need templates and three lanes");
-  IsManualSpawn ? SpawnByTempo() : SpawnByNotes();
+  if (IsManualSpawn) {
+    SpawnByTempo();
+  } else {
+    SpawnByNotes();
+  }
 }
 
 void RededaruVaridiz_EnemyPosGenerator::SpawnByTempo() {
@@ -69,11 +79,7 @@ void RededaruVaridiz_EnemyPosGenerator::Place(const Ref<SceneObject>& original, 
   Copy(original, Vector3(LinePositions[lane], LvlYpos, z), Quaternion::Identity, &GetTransform());
 }
 
-DESCRIBE(RededaruVaridiz_EnemyPosGenerator,
-         FIELDS(IsManualSpawn, Formations, Obstacles, SkipRythimUnits, StartPos, ObstacleRythm, RandomSetObstacles,
-                RandomChancesPercent, LinePositions, MusicBPM, PlayerSpeed, LvlLength, LvlYpos, StartOffset,
-                PathInAssets, SpawnEnemyNote, DurationMidi, DurationMetric, NoteInfoListCount, NoteCount, RestCount,
-                DistancePerSecond, NoteInfoList))
+DESCRIBE(RededaruVaridiz_RandomSpawner, FIELDS(EnemyTemplates))
 
 void RededaruVaridiz_RandomSpawner::OnFirstFrame() {
   if (EnemyTemplates.empty()) return LogError("The spawn point ", GetObject().Name, " has no enemies");
@@ -81,9 +87,11 @@ void RededaruVaridiz_RandomSpawner::OnFirstFrame() {
   enemy->Find<RededaruVaridiz_EnemyController>()->Formation = &GetTransform().GetParent()->GetObject();
 }
 
-DESCRIBE(RededaruVaridiz_RandomSpawner, FIELDS(EnemyTemplates))
 DESCRIBE(RythmUnit, FIELDS(Time, Z_Distance))
 DESCRIBE(RythimUnitsDataSO, FIELDS(RythmUnits))
+
+DESCRIBE(RededaruVaridiz_RythmProducer,
+         FIELDS(RythmUnits, Z_positionOffset, DataSO, MusicBPM, PlayerSpeed, LvlLength, _cubeDimensions, StartPos))
 
 void RededaruVaridiz_RythmProducer::OnFrame() {
   if (!Input::IsKeyPressed(KeyCode::Space)) return;
@@ -105,6 +113,3 @@ void RededaruVaridiz_RythmProducer::OnDrawLines() {
   const float step = BeatLength(MusicBPM, PlayerSpeed);
   for (int i = 0; step > 0 && StartPos + i * step < LvlLength; ++i) mark(StartPos + (i + 1) * step);
 }
-
-DESCRIBE(RededaruVaridiz_RythmProducer,
-         FIELDS(RythmUnits, Z_positionOffset, DataSO, MusicBPM, PlayerSpeed, LvlLength, _cubeDimensions, StartPos))

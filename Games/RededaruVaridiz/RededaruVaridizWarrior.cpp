@@ -10,6 +10,10 @@
 
 using namespace engine;
 
+DESCRIBE(RededaruVaridiz_PlayerAnimationController,
+         FIELDS(AnimationNum, _animator, _formation1_Attacks, _formation2_Attacks, _formationSuper_Attack),
+         OPERATIONS(PlayDeathAnimation))
+
 int RededaruVaridiz_PlayerAnimationController::SetAnimationInt(AnimatorId animationHash, int animationNum) {
   _animator->SetInt(animationHash, animationNum);
   return animationNum;
@@ -31,16 +35,15 @@ void RededaruVaridiz_PlayerAnimationController::Attack(const std::vector<int>& c
   if (!choice.empty()) AnimationNum = SetAnimationInt(AttackParameter, ListUtilityZid::GetAtRandomIndex(choice));
 }
 
-DESCRIBE(RededaruVaridiz_PlayerAnimationController,
-         FIELDS(AnimationNum, _animator, _formation1_Attacks, _formation2_Attacks, _formationSuper_Attack),
-         OPERATIONS(PlayDeathAnimation))
+DESCRIBE(RededaruVaridiz_StateMachineIntReset)
 
 void RededaruVaridiz_StateMachineIntReset::OnStateEntered(Animator& animator) {
   constexpr const char* parameter = RededaruVaridiz_PlayerAnimationController::AttackParameter;
   if (animator.GetInt(parameter) > 0) animator.SetInt(parameter, 0);  // a death in the same frame stands
 }
 
-DESCRIBE(RededaruVaridiz_StateMachineIntReset)
+DESCRIBE(RededaruVaridiz_PlayerController, FIELDS(AnimationController, _myRigidbody, _playerSpeed, _playerGravity,
+                                                  Joystick, _playerXmovementRange, XDeltaPositionFactor))
 
 void RededaruVaridiz_PlayerController::OnPhysicsStep() {
   _myRigidbody->AddForce({0, _playerGravity, 0}, ForceMode::Acceleration);
@@ -62,8 +65,8 @@ void RededaruVaridiz_PlayerController::OnTriggerEnter(Collider& other) {
   AnimationController->PlayDeathAnimation();
 }
 
-DESCRIBE(RededaruVaridiz_PlayerController, FIELDS(AnimationController, _myRigidbody, _playerSpeed, _playerGravity,
-                                                  Joystick, _playerXmovementRange, XDeltaPositionFactor))
+DESCRIBE(RededaruVaridiz_EnemyController, FIELDS(Ragdoll, Body, RagdollHitForce, RagdollHitRadius, Formation,
+                                                 SFXstickSlap, SFXkick, VFXhit, _playSfxOnce))
 
 void RededaruVaridiz_EnemyController::OnTriggerEnter(Collider& other) {
   if (other.GetObject().Tag == "Death") Destroy(&GetObject());
@@ -104,6 +107,3 @@ void RededaruVaridiz_EnemyController::PlaySound(int attack) {
     (attack == 3 || attack == 5 ? SFXkick : SFXstickSlap)->Play();
   }
 }
-
-DESCRIBE(RededaruVaridiz_EnemyController, FIELDS(Ragdoll, Body, RagdollHitForce, RagdollHitRadius, Formation,
-                                                 SFXstickSlap, SFXkick, VFXhit, _playSfxOnce))

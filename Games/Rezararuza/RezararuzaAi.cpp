@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(RezararuzaCharacterAi, FIELDS(MyCharacter, StatesByPriority, Agent, MaxAgentDistance, PathCompletionDistance))
+
 Routine RezararuzaCharacterAi::Initialization() {
   co_await NextFrame();
   if (Agent) SetupAgent();
@@ -75,6 +77,8 @@ void RezararuzaCharacterAi::Stop() {
   MyCharacter->Movement->SetTargetDirection(Vector3::Zero);
 }
 
+DESCRIBE(RezararuzaAiStateBase)
+
 void RezararuzaAiStateBase::Seek(const Vector3& position) {
   _seekedPosition = position;
   _agent->MoveTo(position);
@@ -83,6 +87,8 @@ void RezararuzaAiStateBase::Seek(const Vector3& position) {
 void RezararuzaAiStateBase::KeepSeeking(const Vector3& position) {
   if (Distance(position, _seekedPosition) > 0.5f) _agent->MoveTo(position);
 }
+
+DESCRIBE(RezararuzaSeekBall)
 
 bool RezararuzaSeekBall::CanRun() {
   return !GetCharacter().IsCarrying() && !GetCharacter().Level->GetFreeBalls().empty();
@@ -98,6 +104,8 @@ bool RezararuzaSeekBall::OnUpdate() {
   KeepSeeking(_ball->GetTransform().GetPosition());
   return false;
 }
+
+DESCRIBE(RezararuzaTakeBall)
 
 Ref<RezararuzaCharacter> RezararuzaTakeBall::FindCarrier() const {
   return LeastOf(GetCharacter().Level->GetCharacters(), [this](RezararuzaCharacter& other) {
@@ -116,6 +124,8 @@ bool RezararuzaTakeBall::OnUpdate() {
   KeepSeeking(_character->Movement->GetPosition());
   return false;
 }
+
+DESCRIBE(RezararuzaScoreBall)
 
 void RezararuzaScoreBall::RunToTrampoline() {
   _agent->Agent->Avoidance = NavigationAgent::Avoidances::Highest;
@@ -140,6 +150,8 @@ bool RezararuzaScoreBall::OnUpdate() {
   return false;
 }
 
+DESCRIBE(RezararuzaFollower)
+
 void RezararuzaFollower::OnEnter() {
   Seek(_agent->FollowerOf->Movement->GetPosition());
   _agent->PathCompletionDistance = 4;
@@ -151,15 +163,9 @@ bool RezararuzaFollower::OnUpdate() {
   return false;
 }
 
+DESCRIBE(RezararuzaWanderState, FIELDS(WanderDistance))
+
 void RezararuzaWanderState::OnEnter() {
   _isDone = false;
   _agent->MoveTo(GetTransform().GetPosition() + Random::InSphere() * WanderDistance, [this] { _isDone = true; });
 }
-
-DESCRIBE(RezararuzaCharacterAi, FIELDS(MyCharacter, StatesByPriority, Agent, MaxAgentDistance, PathCompletionDistance))
-DESCRIBE(RezararuzaAiStateBase)
-DESCRIBE(RezararuzaSeekBall)
-DESCRIBE(RezararuzaTakeBall)
-DESCRIBE(RezararuzaScoreBall)
-DESCRIBE(RezararuzaFollower)
-DESCRIBE(RezararuzaWanderState, FIELDS(WanderDistance))

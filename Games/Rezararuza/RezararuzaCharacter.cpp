@@ -7,6 +7,9 @@
 
 using namespace engine;
 
+DESCRIBE(RezararuzaCharacterMovement, FIELDS(Rigidbody, GroundCastMask, GroundCastOffset, GroundCastDistance, MaxSpeed,
+                                             Drag, Acceleration, Gravity, RotationSpeed, WalkParticles))
+
 void RezararuzaCharacterMovement::ProbeGround(float upwardSpeed) {
   if (CurrentGravity >= 0) {
     IsGrounded = false;
@@ -37,8 +40,8 @@ void RezararuzaCharacterMovement::OnPhysicsStep() {
                                           Time::Step * RotationSpeed * MaxSpeedModifier));
 }
 
-DESCRIBE(RezararuzaCharacterMovement, FIELDS(Rigidbody, GroundCastMask, GroundCastOffset, GroundCastDistance, MaxSpeed,
-                                             Drag, Acceleration, Gravity, RotationSpeed, WalkParticles))
+DESCRIBE(RezararuzaCharacterInteraction, FIELDS(BallAttachTransform, CanPickupBall, CanTakeBall, BallDropSpeed,
+                                                BumpSpeed, UpwardsBumpFactor, BumpDrag, BumpDuration, VfxTakeBall))
 
 bool RezararuzaCharacterInteraction::PickUpBall(const Ref<Transform>& ballView) {
   if (!CanPickupBall || CarriedBall) return false;
@@ -96,8 +99,7 @@ void RezararuzaCharacterInteraction::Stagger(float drag, float seconds) {
                                          }});
 }
 
-DESCRIBE(RezararuzaCharacterInteraction, FIELDS(BallAttachTransform, CanPickupBall, CanTakeBall, BallDropSpeed,
-                                                BumpSpeed, UpwardsBumpFactor, BumpDrag, BumpDuration, VfxTakeBall))
+DESCRIBE(RezararuzaAnimatorController, FIELDS(Animator, Movement, Interaction))
 
 void RezararuzaAnimatorController::OnFrame() {
   if (Movement->IsGrounded) SetIsFlying(false);
@@ -105,7 +107,7 @@ void RezararuzaAnimatorController::OnFrame() {
   SetHasBall(static_cast<bool>(Interaction->CarriedBall));
 }
 
-DESCRIBE(RezararuzaAnimatorController, FIELDS(Animator, Movement, Interaction))
+DESCRIBE(RezararuzaCharacter, FIELDS(TeamIndex, Movement, Interaction, AnimatorController, MainCharacterRenderer))
 
 const RezararuzaLevelDefinition::TeamDefinition& RezararuzaCharacter::GetMyTeamDefinition() const {
   return Level->GetTeamDefinition(TeamIndex);
@@ -117,5 +119,3 @@ void RezararuzaCharacter::RespawnAt(const Transform& spawnPoint) {
   Movement->Rigidbody->SetRotation(spawnPoint.GetRotation());
   if (const auto ai = Find<RezararuzaCharacterAi>(); ai && ai->Agent) ai->Agent->Warp(spawnPoint.GetPosition());
 }
-
-DESCRIBE(RezararuzaCharacter, FIELDS(TeamIndex, Movement, Interaction, AnimatorController, MainCharacterRenderer))

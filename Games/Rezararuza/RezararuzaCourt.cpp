@@ -9,6 +9,8 @@
 
 using namespace engine;
 
+DESCRIBE(RezararuzaBallController, FIELDS(BallView))
+
 void RezararuzaBallController::OnCollisionBegin(const Collision& collision) {
   if (!BallView || !collision.Body) return;
   const Ref<RezararuzaCharacter> character = collision.Body->Find<RezararuzaCharacter>();
@@ -17,6 +19,8 @@ void RezararuzaBallController::OnCollisionBegin(const Collision& collision) {
   OnPickedUp.Invoke(this);
   Destroy(&GetObject());
 }
+
+DESCRIBE(RezararuzaTrampoline, FIELDS(BoingClip, Impulse))
 
 void RezararuzaTrampoline::OnTriggerEnter(Collider& other) {
   const auto character = OnBodyOf<RezararuzaCharacter>(other);
@@ -28,6 +32,8 @@ void RezararuzaTrampoline::OnTriggerEnter(Collider& other) {
   character->AnimatorController->SetIsFlying(true);
 }
 
+DESCRIBE(RezararuzaHoop, FIELDS(ScoredEvent, TeamIndex, Trampoline))
+
 void RezararuzaHoop::OnTriggerEnter(Collider& other) {
   const auto character = OnBodyOf<RezararuzaCharacter>(other);
   if (!character || !character->IsCarrying() || (TeamIndex >= 0 && TeamIndex != character->TeamIndex)) return;
@@ -37,9 +43,13 @@ void RezararuzaHoop::OnTriggerEnter(Collider& other) {
   OnScored.Invoke(character->TeamIndex);
 }
 
+DESCRIBE(RezararuzaRespawnDetectionZone)
+
 void RezararuzaRespawnDetectionZone::OnTriggerEnter(Collider& other) {
   if (const Ref<Rigidbody> body = other.GetBody()) OnRigidbodyEnter.Invoke(body);
 }
+
+DESCRIBE(RezararuzaRotatingPlatform, FIELDS(RotationSpeed, RotatingTransform))
 
 void RezararuzaRotatingPlatform::OnFrame() {
   if (RotatingTransform) RotatingTransform->Rotate({0, RotationSpeed * Time::Step, 0});
@@ -52,12 +62,16 @@ void RezararuzaRotatingPlatform::OnCollisionStay(const Collision& collision) {
   collision.Body->MovePosition(middle + turn * (collision.Body->GetPosition() - middle));
 }
 
+DESCRIBE(RezararuzaSpeedUpPlatform, FIELDS(SpeedUpTime, SpeedUpFactor))
+
 void RezararuzaSpeedUpPlatform::OnTriggerEnter(Collider& other) {
   const auto character = OnBodyOf<RezararuzaCharacter>(other);
   if (!character || character->Movement->MaxSpeedModifier > 1) return;
   character->Movement->MaxSpeedModifier = SpeedUpFactor;
   ThisLevel::After(SpeedUpTime, {character.Get(), [character] { character->Movement->MaxSpeedModifier = 1; }});
 }
+
+DESCRIBE(RezararuzaAntiGravZone, FIELDS(OverrideGravity))
 
 void RezararuzaAntiGravZone::OnTriggerEnter(Collider& other) {
   if (const auto character = OnBodyOf<RezararuzaCharacter>(other))
@@ -69,9 +83,13 @@ void RezararuzaAntiGravZone::OnTriggerExit(Collider& other) {
     character->Movement->CurrentGravity = character->Movement->Gravity;
 }
 
+DESCRIBE(RezararuzaConstantAngularSpeed, FIELDS(AngularSpeed, Rigidbody))
+
 void RezararuzaConstantAngularSpeed::OnPhysicsStep() {
   Rigidbody->MoveRotation(Rigidbody->GetRotation() * Quaternion::Euler(AngularSpeed * Time::Step));
 }
+
+DESCRIBE(RezararuzaLightningBoard, FIELDS(SwitchOnEverySeconds, StayOnFor, EffectDuration, LightningSystem, OnStrike))
 
 void RezararuzaLightningBoard::OnCreated() {
   Switch(false);
@@ -118,13 +136,4 @@ void RezararuzaLightningBoard::Strike(const Ref<RezararuzaCharacter>& character)
   ThisLevel::After(EffectDuration, {character.Get(), recover});
 }
 
-DESCRIBE(RezararuzaBallController, FIELDS(BallView))
 DESCRIBE(RezararuzaBallCannon, FIELDS(ShootSpeed, ShootPoint))
-DESCRIBE(RezararuzaTrampoline, FIELDS(BoingClip, Impulse))
-DESCRIBE(RezararuzaHoop, FIELDS(ScoredEvent, TeamIndex, Trampoline))
-DESCRIBE(RezararuzaRespawnDetectionZone)
-DESCRIBE(RezararuzaRotatingPlatform, FIELDS(RotationSpeed, RotatingTransform))
-DESCRIBE(RezararuzaSpeedUpPlatform, FIELDS(SpeedUpTime, SpeedUpFactor))
-DESCRIBE(RezararuzaAntiGravZone, FIELDS(OverrideGravity))
-DESCRIBE(RezararuzaConstantAngularSpeed, FIELDS(AngularSpeed, Rigidbody))
-DESCRIBE(RezararuzaLightningBoard, FIELDS(SwitchOnEverySeconds, StayOnFor, EffectDuration, LightningSystem, OnStrike))

@@ -5,6 +5,8 @@
 
 using namespace engine;
 
+DESCRIBE(RezararuzaLevelDefinition, FIELDS(CameraStart, BallTemplate, BestOfCount, PlayerTeam, OtherTeams))
+
 void RezararuzaLevelDefinition::OnCreated() {
   _cannons = FindAllInChildren<RezararuzaBallCannon>();
   for (const auto& ball : FindAllInChildren<RezararuzaBallController>()) AddBall(ball);
@@ -13,7 +15,7 @@ void RezararuzaLevelDefinition::OnCreated() {
 void RezararuzaLevelDefinition::AddBall(const Ref<RezararuzaBallController>& ball) {
   ball->GetTransform().SetParent(&GetTransform());
   _freeBalls.push_back(ball);
-  ball->OnPickedUp.AddListener({this, &RezararuzaLevelDefinition::OnPickedUp});
+  ball->OnPickedUp.AddListener({this, &Self::OnPickedUp});
 }
 
 void RezararuzaLevelDefinition::RemoveBall(Ref<RezararuzaBallController> ball) {
@@ -34,7 +36,8 @@ void RezararuzaLevelDefinition::ForceSpawnBall(const Vector3& position, const Ve
 }
 
 DESCRIBE(RezararuzaLevelDefinition::TeamDefinition, FIELDS(Hoop, CharacterSpawnPoints))
-DESCRIBE(RezararuzaLevelDefinition, FIELDS(CameraStart, BallTemplate, BestOfCount, PlayerTeam, OtherTeams))
+
+DESCRIBE(RezararuzaLevelController, FIELDS(PlayerCharacterTemplate, CharacterTemplate, PlayerMaterial, TeamMaterials))
 
 bool RezararuzaLevelController::SpawnLevel() {
   const Ref<SceneObject> root = ThisLevel::SpawnTemplate();
@@ -110,5 +113,3 @@ void RezararuzaLevelController::Cleanup() {
   if (_levelInstance) Destroy(&_levelInstance->GetObject());
   _teams.clear();
 }
-
-DESCRIBE(RezararuzaLevelController, FIELDS(PlayerCharacterTemplate, CharacterTemplate, PlayerMaterial, TeamMaterials))

@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+DESCRIBE(RezararuzaScoringController, FIELDS(Ui))
+
 void RezararuzaScoringController::Initialize(int numberOfTeams, int rounds) {
   _scores.assign(numberOfTeams, 0);
   _round = 0;
@@ -40,10 +42,12 @@ void RezararuzaScoringController::Unsetup(bool) {
   Ui->Cleanup();
 }
 
-DESCRIBE(RezararuzaScoringController, FIELDS(Ui))
+DESCRIBE(RezararuzaMainController, FIELDS(RespawnZone, ScoringController, JoystickManager, CameraFollow, Indicator,
+                                          LevelController, PlayerIndicatorTemplate, AfterScorePauseTime,
+                                          IntroWaitTimePreLerp, IntroCameraLerpTime, IntroWaitTimePostLerp))
 
 void RezararuzaMainController::OnCreated() {
-  RespawnZone->OnRigidbodyEnter.AddListener({this, &RezararuzaMainController::RespawnZone_OnRigidbodyEnter});
+  RespawnZone->OnRigidbodyEnter.AddListener({this, &Self::RespawnZone_OnRigidbodyEnter});
 }
 
 void RezararuzaMainController::Setup() {
@@ -52,8 +56,8 @@ void RezararuzaMainController::Setup() {
   _player = LevelController->GetPlayerInstance();
   _isBetweenRounds = false;
   ScoringController->Initialize(LevelController->GetTeamCount(), LevelController->GetBestOfCount());
-  ThisLevel::Listen(ScoringController->OnTeamWin, {this, &RezararuzaMainController::DoTeamWin});
-  ThisLevel::Listen(LevelController->OnBallScored, {this, &RezararuzaMainController::LevelController_OnBallScored});
+  ThisLevel::Listen(ScoringController->OnTeamWin, {this, &Self::DoTeamWin});
+  ThisLevel::Listen(LevelController->OnBallScored, {this, &Self::LevelController_OnBallScored});
   PlayIntro();
 }
 
@@ -74,11 +78,11 @@ void RezararuzaMainController::PlayIntro() {
     camera->SetPositionAndRotation(start->GetPosition(), start->GetRotation());
   ThisLevel::Own(NewSequence()
                      .Wait(IntroWaitTimePreLerp)
-                     .Call({this, &RezararuzaMainController::ShowPlayerIndicator})
+                     .Call({this, &Self::ShowPlayerIndicator})
                      .Append(MoveLocalTo(camera, place, IntroCameraLerpTime))
                      .Join(RotateLocalTo(camera, turn, IntroCameraLerpTime))
                      .Wait(IntroWaitTimePostLerp)
-                     .OnComplete({this, &RezararuzaMainController::StartGameplay}));
+                     .OnComplete({this, &Self::StartGameplay}));
 }
 
 void RezararuzaMainController::ShowPlayerIndicator() {
@@ -93,9 +97,8 @@ void RezararuzaMainController::StartGameplay() {
   ThisLevel::Follow(CameraFollow, &_player->GetTransform());
   for (const Ref<RezararuzaCharacter>& character : LevelController->GetCharacters())
     if (const auto ai = character->Find<RezararuzaCharacterAi>()) ai->PickState(true);
-  ThisLevel::Listen(JoystickManager->OnJoystickDeltaChanged,
-                    {this, &RezararuzaMainController::JoystickDeltaChangedListener});
-  ThisLevel::Listen(JoystickManager->OnJoystickReleased, {this, &RezararuzaMainController::JoystickReleasedListener});
+  ThisLevel::Listen(JoystickManager->OnJoystickDeltaChanged, {this, &Self::JoystickDeltaChangedListener});
+  ThisLevel::Listen(JoystickManager->OnJoystickReleased, {this, &Self::JoystickReleasedListener});
 }
 
 void RezararuzaMainController::CustomUpdate() {
@@ -132,7 +135,7 @@ void RezararuzaMainController::DoTeamWin(int teamIndex) {
   Indicator->TrackedTransform = nullptr;
   if (teamIndex >= 0)
     for (const auto& member : LevelController->GetTeam(teamIndex).Members) member->AnimatorController->Cheer();
-  teamIndex == 0 ? GameplayManager::Instance->GameWon() : GameplayManager::Instance->GameOver();
+  GameplayManager::Instance->EndGame(teamIndex == 0);
 }
 
 void RezararuzaMainController::RespawnZone_OnRigidbodyEnter(const Ref<Rigidbody>& rb) {
@@ -145,7 +148,3 @@ void RezararuzaMainController::RespawnZone_OnRigidbodyEnter(const Ref<Rigidbody>
   if (!_isBetweenRounds && !ScoringController->IsGameOver && !LevelController->IsAnyBallInPlay())
     LevelController->RespawnBalls();
 }
-
-DESCRIBE(RezararuzaMainController, FIELDS(RespawnZone, ScoringController, JoystickManager, CameraFollow, Indicator,
-                                          LevelController, PlayerIndicatorTemplate, AfterScorePauseTime,
-                                          IntroWaitTimePreLerp, IntroCameraLerpTime, IntroWaitTimePostLerp))

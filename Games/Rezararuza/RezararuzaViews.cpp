@@ -7,12 +7,16 @@
 
 using namespace engine;
 
+DESCRIBE(RezararuzaTeamScoreDisplayUi, FIELDS(TeamTintedImage, TeamScoreText))
+
 void RezararuzaTeamScoreDisplayUi::SetCurrentScore(int score) {
   TeamScoreText->SetNumber(score);
   KillTweensOf(&GetTransform());
   GetTransform().SetLocalScale(Vector3::One);
   ScaleTo(&GetTransform(), Vector3::One * 2, 0.2f).ThereAndBack(2);
 }
+
+DESCRIBE(RezararuzaScoringView, FIELDS(DisplayCanvas, TeamScoreParent, TeamScoreTemplate, TimerText, TeamColors))
 
 void RezararuzaScoringView::InitializeUi(int numberOfTeams) {
   if (std::ssize(TeamColors) < numberOfTeams) LogError("TeamColors has fewer than ", numberOfTeams, " colours");
@@ -29,6 +33,8 @@ void RezararuzaScoringView::Cleanup() {
     if (display) Destroy(&display->GetObject());
 }
 
+DESCRIBE(RezararuzaIndicatorUi, FIELDS(Root, Canvas, IndicatorImage, Distance))
+
 void RezararuzaIndicatorUi::OnFrame() {
   Vector3 way = TrackedTransform ? TrackedTransform->GetPosition() - Root->GetPosition() : Vector3::Zero;
   way.y = 0;
@@ -39,6 +45,8 @@ void RezararuzaIndicatorUi::OnFrame() {
   IndicatorImage->SetLocalPosition(Vector3(seen.x, seen.y, 0).Normalized() * Distance);
 }
 
+DESCRIBE(RezararuzaCameraZoomController, FIELDS(TrackedTransform, YPositionRange, DistanceFactorRange))
+
 void RezararuzaCameraZoomController::OnFrame() {
   if (!TrackedTransform) return;
   const float share = InverseLerp(YPositionRange.x, YPositionRange.y, TrackedTransform->GetPosition().y);
@@ -46,6 +54,8 @@ void RezararuzaCameraZoomController::OnFrame() {
   place.z = _distanceCache * Lerp(DistanceFactorRange.x, DistanceFactorRange.y, share);
   GetTransform().SetLocalPosition(place);
 }
+
+DESCRIBE(RezararuzaMaterialAlphaFadeCameraDistance, FIELDS(Renderer, DistanceRange, AlphaMultiplier, PropertyName))
 
 void RezararuzaMaterialAlphaFadeCameraDistance::OnCreated() {
   _materialCopy = Renderer->GetMaterial();
@@ -58,9 +68,3 @@ void RezararuzaMaterialAlphaFadeCameraDistance::OnFrame() {
   color.a *= Lerp(AlphaMultiplier.x, AlphaMultiplier.y, InverseLerp(DistanceRange.x, DistanceRange.y, height));
   _materialCopy->SetColor(PropertyName, color);
 }
-
-DESCRIBE(RezararuzaTeamScoreDisplayUi, FIELDS(TeamTintedImage, TeamScoreText))
-DESCRIBE(RezararuzaScoringView, FIELDS(DisplayCanvas, TeamScoreParent, TeamScoreTemplate, TimerText, TeamColors))
-DESCRIBE(RezararuzaIndicatorUi, FIELDS(Root, Canvas, IndicatorImage, Distance))
-DESCRIBE(RezararuzaCameraZoomController, FIELDS(TrackedTransform, YPositionRange, DistanceFactorRange))
-DESCRIBE(RezararuzaMaterialAlphaFadeCameraDistance, FIELDS(Renderer, DistanceRange, AlphaMultiplier, PropertyName))

@@ -11,6 +11,8 @@ DESCRIBE(RiradaDovColorPalleteSO,
          FIELDS(ColumnMaterial, CubeMaterialList, FogMaterial, SpeakerMaterials, BackdropGradient, EqualizerMaterial,
                 CurrencyMaterial, StartPlatformMaterial, MultiplierPlatformMaterial))
 
+DESCRIBE(RiradaDovEqualizerColumnController, FIELDS(_downTime))
+
 void RiradaDovEqualizerColumnController::BeatHappened(float height) {
   StopRoutine(_jump);
   _jump = StartRoutine(ScaleUp(height));
@@ -32,7 +34,7 @@ void RiradaDovEqualizerColumnController::SetMaterial(const Ref<Material>& materi
   GetTransform().GetChild(0)->Find<MeshRenderer>()->SetSharedMaterial(material);
 }
 
-DESCRIBE(RiradaDovEqualizerColumnController, FIELDS(_downTime))
+DESCRIBE(RiradaDovEqualizerController, FIELDS(_columnTemplate, _equalizerSideLength, _maxHeight, _numOfColumns))
 
 void RiradaDovEqualizerController::OnFirstFrame() {
   for (int i = 0; i < _numOfColumns; ++i) {
@@ -62,7 +64,9 @@ void RiradaDovEqualizerController::SetColumnMaterials(const Ref<Material>& mater
   for (const auto& bar : _columns) bar->SetMaterial(material);
 }
 
-DESCRIBE(RiradaDovEqualizerController, FIELDS(_columnTemplate, _equalizerSideLength, _maxHeight, _numOfColumns))
+DESCRIBE(RiradaDovPalleteSwapperBridge,
+         FIELDS(_columnsTag, _speakersTag, _equalizer, _fog, _cameraBackdrop, _startingPlatform, _multiplierPlatform),
+         OPERATIONS(SetPallete))
 
 void RiradaDovPalleteSwapperBridge::SetPallete(const Ref<RiradaDovColorPalleteSO>& pallete) {
   if (!pallete || pallete->SpeakerMaterials.size() < 2 || pallete->CubeMaterialList.empty())
@@ -80,7 +84,3 @@ void RiradaDovPalleteSwapperBridge::SetPallete(const Ref<RiradaDovColorPalleteSO
   _startingPlatform->SetSharedMaterial(pallete->StartPlatformMaterial);
   _multiplierPlatform->SetSharedMaterial(pallete->MultiplierPlatformMaterial);
 }
-
-DESCRIBE(RiradaDovPalleteSwapperBridge,
-         FIELDS(_columnsTag, _speakersTag, _equalizer, _fog, _cameraBackdrop, _startingPlatform, _multiplierPlatform),
-         OPERATIONS(SetPallete))

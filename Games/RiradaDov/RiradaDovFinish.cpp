@@ -9,6 +9,8 @@
 
 using namespace engine;
 
+DESCRIBE(RiradaDovFinishLineTrigger, FIELDS(_particleTransforms))
+
 void RiradaDovFinishLineTrigger::Setup() {
   Fit(RiradaDovGameManager::Instance->GetTrackWidth(), RiradaDovGameManager::Instance->GetTrackLength());
 }
@@ -24,7 +26,8 @@ void RiradaDovFinishLineTrigger::OnTriggerEnter(Collider& other) {
   for (const Ref<Transform>& holder : _particleTransforms) holder->Find<ParticleSystem>()->Play();
 }
 
-DESCRIBE(RiradaDovFinishLineTrigger, FIELDS(_particleTransforms))
+DESCRIBE(RiradaDovMultiplierDoorController, FIELDS(IsLast, _gateRigidbody, _leftBox, _rightBox, _renderers,
+                                                   _fadeDuration, _gateWidth, _sideboxScaleTolerance, _multiplierText))
 
 void RiradaDovMultiplierDoorController::SetMultiplierAmount(float amount) {
   _multiplierAmount = amount;
@@ -129,9 +132,11 @@ void RiradaDovMultiplierDoorController::SetMaterial(const Ref<Material>& materia
   for (const Ref<MeshRenderer>& renderer : _renderers) renderer->SetSharedMaterial(material);
 }
 
-DESCRIBE(RiradaDovMultiplierDoorController, FIELDS(IsLast, _gateRigidbody, _leftBox, _rightBox, _renderers,
-                                                   _fadeDuration, _gateWidth, _sideboxScaleTolerance, _multiplierText))
 DESCRIBE(RiradaDovSubGatesBridge)
+
+DESCRIBE(RiradaDovMultiplierStage,
+         FIELDS(_wallTemplate, _numOfMulWalls, _distanceBetweenWalls, _multiplierPlatform, _startingDistance,
+                _wallHeightPosition, _gateMaterials, _startingMultiplier, _multiplierIncrement))
 
 void RiradaDovMultiplierStage::OnCreated() {
   _multiplierPlatform->SetLocalScale({1, 1, _startingDistance + (_distanceBetweenWalls + 1) * _numOfMulWalls});
@@ -159,7 +164,3 @@ void RiradaDovMultiplierStage::Unsetup(bool isQuittingGameplay) {
   for (const auto& door : _walls)
     if (door->IsTransparent()) door->ResetColor();
 }
-
-DESCRIBE(RiradaDovMultiplierStage,
-         FIELDS(_wallTemplate, _numOfMulWalls, _distanceBetweenWalls, _multiplierPlatform, _startingDistance,
-                _wallHeightPosition, _gateMaterials, _startingMultiplier, _multiplierIncrement))

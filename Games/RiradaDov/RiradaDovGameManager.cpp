@@ -20,6 +20,11 @@ Ref<Component> AsComponent(IRiradaDovBeatListener* listener) { return dynamic_ca
 
 }  // namespace
 
+DESCRIBE(RiradaDovGameManager,
+         FIELDS(_cubeTemplate, _playerController, _slowdownDuration, _slowTimeScale, _countdownSounds, _gameOverSound,
+                _currencyMeshList, _palleteSwapper),
+         OPERATIONS(GameOver, GameWon))
+
 void RiradaDovGameManager::OnCreated() { BecomeInstance(Instance, this); }
 
 void RiradaDovGameManager::OnFirstFrame() {
@@ -157,7 +162,3 @@ void RiradaDovGameManager::GameWon() {
 }
 
 DESCRIBE(RiradaDovGameManager::CubeMaterialsList, FIELDS(Materials))
-DESCRIBE(RiradaDovGameManager,
-         FIELDS(_cubeTemplate, _playerController, _slowdownDuration, _slowTimeScale, _countdownSounds, _gameOverSound,
-                _currencyMeshList, _palleteSwapper),
-         OPERATIONS(GameOver, GameWon))

@@ -6,6 +6,9 @@
 
 using namespace engine;
 
+DESCRIBE(RiradaDovLevelDataSerializable,
+         FIELDS(MidiPaths, Melody, NotesSO, HurdleTimestamps, ColorPallete, CubeInfoList, TrackWidth, TrackLength))
+
 void RiradaDovLevelDataSerializable::ParseLevelData() {
   CubeInfoList.clear();
   const TextGrid grid(LevelDataAreaString, TabReplacementSeparatorToken);
@@ -56,6 +59,4 @@ DESCRIBE(RiradaDovNotesSO, FIELDS(Notes))
 DESCRIBE(RiradaDovLevelDataSerializable::SpawnInfo,
          FIELDS(Position, Moveable, Type, Modulo, Offset, Amount, CoinNoteIndex))
 DESCRIBE(RiradaDovLevelDataSerializable::TimeStamps, FIELDS(Timestamps))
-DESCRIBE(RiradaDovLevelDataSerializable,
-         FIELDS(MidiPaths, Melody, NotesSO, HurdleTimestamps, ColorPallete, CubeInfoList, TrackWidth, TrackLength))
 DESCRIBE(RiradaDovLevelDataSO, FIELDS(Data))

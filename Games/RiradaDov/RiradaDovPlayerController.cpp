@@ -11,6 +11,10 @@
 
 using namespace engine;
 
+DESCRIBE(RiradaDovPlayerController,
+         FIELDS(_playerTemplate, _triggerTemplates, _startingPosition, _dragManager, _cameraFollow, _forwardSpeed,
+                _sideSpeedFactor, _rotationSlowDown, _xChangeTolerance, _rotationLimit, _rotationDeltaFactor))
+
 void RiradaDovPlayerController::OnFirstFrame() {
   Super::OnFirstFrame();
   _dragManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::ChangePlayerVelocity});
@@ -61,7 +65,3 @@ void RiradaDovPlayerController::Die() {
   LogInfo("Ragdolling uwu");
   if (const auto ragdoll = _playerRigidbody->FindInChildren<GenericRagdoll>()) ragdoll->Die();
 }
-
-DESCRIBE(RiradaDovPlayerController,
-         FIELDS(_playerTemplate, _triggerTemplates, _startingPosition, _dragManager, _cameraFollow, _forwardSpeed,
-                _sideSpeedFactor, _rotationSlowDown, _xChangeTolerance, _rotationLimit, _rotationDeltaFactor))

@@ -12,9 +12,11 @@
 
 using namespace engine;
 
+DESCRIBE(GamePlayManagerCN)
+
 void GamePlayManagerCN::OnEnabled() { Store("RiradaDovGolds", CurrencyController::Instance->GetCurrentCurrency()); }
 
-DESCRIBE(GamePlayManagerCN)
+DESCRIBE(WonShow, FIELDS(nextBtn))
 
 void WonShow::OnEnabled() {
   nextBtn->SetActive(false);
@@ -28,7 +30,7 @@ Routine WonShow::ShowNextCRT() {
   nextBtn->SetActive(true);
 }
 
-DESCRIBE(WonShow, FIELDS(nextBtn))
+DESCRIBE(NeedleRotate, FIELDS(pointA, rewardText, speed, GameState), OPERATIONS(GetReward, GetRewardFromAds, ShowText))
 
 void NeedleRotate::OnEnabled() {
   addAmount = CurrencyController::Instance->GetCurrentCurrency() - StoredSettings::GetInt(RecordGoldCount::Key);
@@ -65,5 +67,3 @@ void NeedleRotate::OnVideoWatched() {
   Pay(ShowGetGold() * 2);
   if (RiradaDovUmengManager::instance) RiradaDovUmengManager::instance->ShowRewardCountEvent(3, "event_3");
 }
-
-DESCRIBE(NeedleRotate, FIELDS(pointA, rewardText, speed, GameState), OPERATIONS(GetReward, GetRewardFromAds, ShowText))

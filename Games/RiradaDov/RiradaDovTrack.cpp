@@ -6,6 +6,8 @@
 
 using namespace engine;
 
+DESCRIBE(RiradaDovGenericObstacle, FIELDS(_moveDuration, _hurdleType))
+
 void RiradaDovGenericObstacle::OnCreated() { _rigidbody = Find<Rigidbody>(); }
 
 void RiradaDovGenericObstacle::OnTriggerEnter(Collider& other) {
@@ -18,7 +20,7 @@ void RiradaDovGenericObstacle::OnTriggerExit(Collider& other) {
   if (other.GetObject().Tag == "Waypoint") RiradaDovGameManager::Instance->RemoveHurdleListener(this, _hurdleType);
 }
 
-DESCRIBE(RiradaDovGenericObstacle, FIELDS(_moveDuration, _hurdleType))
+DESCRIBE(RiradaDovTrackObstacle, FIELDS(_holeBackTimeMultiplier, _coinTemplate, _coinPosition, _playerCollisionDelta))
 
 void RiradaDovTrackObstacle::OnCreated() {
   Super::OnCreated();
@@ -74,7 +76,7 @@ void RiradaDovTrackObstacle::OnDestroyed() {
   if (_spawnedCoin) Destroy(_spawnedCoin);
 }
 
-DESCRIBE(RiradaDovTrackObstacle, FIELDS(_holeBackTimeMultiplier, _coinTemplate, _coinPosition, _playerCollisionDelta))
+DESCRIBE(RiradaDovCollectableController, FIELDS(_yOscilationRange, _oscilationPeriod))
 
 void RiradaDovCollectableController::OnCreated() {
   _oscilationSpeed = _oscilationPeriod > 0 ? _yOscilationRange * 4 / _oscilationPeriod : 0;
@@ -105,7 +107,7 @@ void RiradaDovCollectableController::OnTriggerEnter(Collider& other) {
   Destroy(&GetObject());
 }
 
-DESCRIBE(RiradaDovCollectableController, FIELDS(_yOscilationRange, _oscilationPeriod))
+DESCRIBE(RiradaDovDeathZoneTrigger, FIELDS(_deathZoneDepth))
 
 void RiradaDovDeathZoneTrigger::Setup() {
   const RiradaDovGameManager& game = *RiradaDovGameManager::Instance;
@@ -115,5 +117,3 @@ void RiradaDovDeathZoneTrigger::Setup() {
 void RiradaDovDeathZoneTrigger::OnTriggerEnter(Collider& other) {
   if (other.GetObject().Tag == "Player") RiradaDovGameManager::Instance->GameOver();
 }
-
-DESCRIBE(RiradaDovDeathZoneTrigger, FIELDS(_deathZoneDepth))

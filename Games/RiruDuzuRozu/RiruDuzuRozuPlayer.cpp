@@ -63,7 +63,7 @@ void RiruDuzuRozu_Player::OnLateFrame() {
 void RiruDuzuRozu_Player::OnTriggerEnter(Collider& other) {
   Super::OnTriggerEnter(other);
   if (other.GetObject().Tag != "Finish" || std::exchange(_hasReachFinish, true)) return;
-  TweenValue(this, &RiruDuzuRozu_Player::_hodlerStartPos, _hodlerFinishPos, 4);
+  TweenValue(this, &Self::_hodlerStartPos, _hodlerFinishPos, 4);
   ThisLevel::Own(RotateLocalTo(_camera, _hodlerFinishRot, 4));
   StopFollower();
 }
@@ -106,7 +106,7 @@ void RiruDuzuRozu_Player::RemoveBody2(const Ref<SceneObject>& body) {
 }
 
 void RiruDuzuRozu_Player::EndLevel() {
-  _hasReachFinish ? GameplayManager::Instance->GameWon() : GameplayManager::Instance->GameOver();
+  GameplayManager::Instance->EndGame(_hasReachFinish);
   StopFollower();
   Destroy(Movement->MyRigidbody);
   Destroy(Movement);

@@ -39,12 +39,12 @@ class RiruDuzuRozu_Player : public BodyRunnerPlayer {
   void BakeData();
   static std::vector<engine::Vector3> GetPointsOnSphere(int n) { return BodyRunnerSpherePoints(n); }
 
- protected:
   void OnFirstFrame() override;
   void OnPhysicsStep() override;
   void OnLateFrame() override;
   void OnTriggerEnter(engine::Collider& other) override;
 
+ protected:
   float GetJumpCeiling() const override { return 0.5f * GetTransform().GetLocalScale().y + 0.4f; }
   void Die() override;
 

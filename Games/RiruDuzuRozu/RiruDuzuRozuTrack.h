@@ -29,7 +29,6 @@ class RiruDuzuRozu_Activator : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Body;
 
- protected:
   void OnTriggerEnter(engine::Collider& other) override;
   COMPONENT(RiruDuzuRozu_Activator, engine::Component)
 };

@@ -52,13 +52,13 @@ Routine RizedaVira_Core::CameraOn() {
 DESCRIBE(RizedaVira_UI, FIELDS(FuelBar))
 
 void RizedaVira_UI::OnEnabled() {
-  RizedaVira_Core::Instance->OnPlayerFuelChange.AddListener({this, &RizedaVira_UI::SetFillBarAmount});
+  RizedaVira_Core::Instance->OnPlayerFuelChange.AddListener({this, &Self::SetFillBarAmount});
   SetFillBarAmount();
 }
 
 void RizedaVira_UI::OnDisabled() {
   if (const auto core = RizedaVira_Core::Instance.GetStored())
-    core->OnPlayerFuelChange.RemoveListener({this, &RizedaVira_UI::SetFillBarAmount});
+    core->OnPlayerFuelChange.RemoveListener({this, &Self::SetFillBarAmount});
 }
 
 float RizedaVira_UI::GetFuelUnitPerPercent() const {

@@ -27,6 +27,8 @@ std::optional<LimberLevelController::ElementDefinition> ParseLimberElement(const
 
 }  // namespace
 
+DESCRIBE(LevelDataSO_Limber, FIELDS(SegmentLength, GenerationText, LevelDataSerializable))
+
 void LevelDataSO_Limber::FillData() {
   std::vector<LimberLevelController::ElementDefinition> elements;
   for (std::size_t start = 0, index = 0; start <= GenerationText.size(); ++index) {
@@ -47,20 +49,27 @@ void LevelDataSO_Limber::OnLoaded() {
 DESCRIBE(LimberLevelThemeData, FIELDS(FogColor, BackgroundTemplate, ChunkTemplate, SkyboxMaterial))
 DESCRIBE(LevelDataSerializable_Limber::LimberLevelElementDefinition, FIELDS(Distance, Type, BendRequired))
 DESCRIBE(LevelDataSerializable_Limber, FIELDS(Theme, LevelElements))
-DESCRIBE(LevelDataSO_Limber, FIELDS(SegmentLength, GenerationText, LevelDataSerializable))
 
 // --------------------------------------------------------------------------------------------------------- the builder
 
+DESCRIBE(LimberLevelController,
+         FIELDS(_pickupTemplate, _obstacleTemplate, _ballTemplate, _obstacleCoinsTemplate, _obstaclePickupTemplate,
+                _stepTemplate, _goalTemplate, _goalEndOffset, _startOffset, _endOffset))
+
 void LimberLevelController::SpawnLevel(const Ref<LimberPlayerController>& playerController) {
   ClearLevel();
-  ThisLevel::AtEnd({this, &LimberLevelController::ClearLevel});
+  ThisLevel::AtEnd({this, &Self::ClearLevel});
   _playerController = playerController;
   const auto& level = ThisLevel::GetData<LevelDataSerializable_Limber>();
   SpawnElements(level.LevelElements);
   _goalPosition = (_instances.empty() ? 0 : _instances.back().Definition.Distance) + _goalEndOffset;
   SpawnChunk(_goalTemplate, _goalPosition);
-  level.Theme ? SpawnTheme(*level.Theme) : LogWarning("Level ", ThisLevel::GetIndex() + 1, " has no theme");
-  _playerController->OnStackChanged.AddListener({this, &LimberLevelController::PlayerStackChangeListener});
+  if (level.Theme) {
+    SpawnTheme(*level.Theme);
+  } else {
+    LogWarning("Level ", ThisLevel::GetIndex() + 1, " has no theme");
+  }
+  _playerController->OnStackChanged.AddListener({this, &Self::PlayerStackChangeListener});
   PlayerStackChangeListener();
 }
 
@@ -103,8 +112,7 @@ void LimberLevelController::SpawnChunk(const Ref<SceneObject>& original, float x
 }
 
 void LimberLevelController::ClearLevel() {
-  if (_playerController)
-    _playerController->OnStackChanged.RemoveListener({this, &LimberLevelController::PlayerStackChangeListener});
+  if (_playerController) _playerController->OnStackChanged.RemoveListener({this, &Self::PlayerStackChangeListener});
   ListUtilityZid::DestroyObjects(_levelChunks);
   for (const LevelElementInstanceData& element : std::exchange(_instances, {}))
     if (element.Instance) Destroy(element.Instance);
@@ -124,7 +132,3 @@ void LimberLevelController::PlayerStackChangeListener() {
       obstacle->Setup(_playerController->GetBendHeight(definition.BendRequired, -1));
   }
 }
-
-DESCRIBE(LimberLevelController,
-         FIELDS(_pickupTemplate, _obstacleTemplate, _ballTemplate, _obstacleCoinsTemplate, _obstaclePickupTemplate,
-                _stepTemplate, _goalTemplate, _goalEndOffset, _startOffset, _endOffset))

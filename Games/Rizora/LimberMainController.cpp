@@ -13,6 +13,13 @@
 
 using namespace engine;
 
+DESCRIBE(LimberMainController,
+         FIELDS(_playerTemplate, _levelController, minigamePickupTemplate, _playerSpeed, _screenSpaceBendTotal,
+                _bendReturnSpeed, _minigameBendChangeSpeed, _bendBySpeedMultiplier, _idlePlayerWobbleAmplitude,
+                _idlePlayerWobbleFrequency, _idlePlayerWobbleFalloff, _idlePlayerWobbleFalloffTime, _cameraFollowSpeed,
+                _cameraGameplayRotation, _cameraDistanceAddPerPieceCount, _cameraAngleChangeSpeed,
+                _minigameTimeBetweenBalls, _timeBetweenShells))
+
 void LimberMainController::OnCreated() {
   _cameraDistanceCache = CameraManager::Instance->CameraTransform->GetLocalPosition().z;
 }
@@ -28,7 +35,7 @@ void LimberMainController::Setup() {
   _localNextLevelElement.reset();
   _farthestTopPosition = -Infinity;
   _playerInstance = ThisLevel::Spawn(_playerTemplate);
-  _playerInstance->OnBallHit.AddListener({this, &LimberMainController::PlayerHitBallListener});
+  _playerInstance->OnBallHit.AddListener({this, &Self::PlayerHitBallListener});
   RefreshCameraPosition(true);
   CameraManager::Instance->GetTransform().SetEuler(_cameraGameplayRotation);
   _levelController->SpawnLevel(_playerInstance);
@@ -178,10 +185,3 @@ void LimberMainController::GoToEndGameState() {
   _currentState = State::EndGameState;
   _shellPopOffCountdown = _timeBetweenShells;
 }
-
-DESCRIBE(LimberMainController,
-         FIELDS(_playerTemplate, _levelController, minigamePickupTemplate, _playerSpeed, _screenSpaceBendTotal,
-                _bendReturnSpeed, _minigameBendChangeSpeed, _bendBySpeedMultiplier, _idlePlayerWobbleAmplitude,
-                _idlePlayerWobbleFrequency, _idlePlayerWobbleFalloff, _idlePlayerWobbleFalloffTime, _cameraFollowSpeed,
-                _cameraGameplayRotation, _cameraDistanceAddPerPieceCount, _cameraAngleChangeSpeed,
-                _minigameTimeBetweenBalls, _timeBetweenShells))

@@ -30,7 +30,6 @@ class LimberMainController : public GameplayBehaviourBaseUpdateable {
   void UpdatePlayerBend(float targetBend, float bendChangeSpeed);
   void PlayerHitBallListener() { ++_pointPickupCount; }
 
- protected:
   void OnCreated() override;
 
  private:

@@ -20,6 +20,9 @@ constexpr int kFewestPieces = 2;
 
 // ------------------------------------------------------------------------------------------------------------- a piece
 
+DESCRIBE(LimberStackPiece, FIELDS(Top, TopMountPoint, PossibleMultipliers, MultiplierText, FearFrequency,
+                                  FearAnimationAngleRange, _animator, _startRagdollingSfx, _bounceRagdollingSfx))
+
 void LimberStackPiece::OnCreated() {
   if (!PossibleMultipliers.empty()) _multiplier = ListUtilityZid::GetAtRandomIndex(PossibleMultipliers);
   if (MultiplierText) MultiplierText->Text = Join("x", _multiplier);
@@ -52,10 +55,11 @@ void LimberStackPiece::OnCollisionBegin(const Collision& collision) {
   if (_isRagdolling && _bounceRagdollingSfx) _bounceRagdollingSfx->Play();
 }
 
-DESCRIBE(LimberStackPiece, FIELDS(Top, TopMountPoint, PossibleMultipliers, MultiplierText, FearFrequency,
-                                  FearAnimationAngleRange, _animator, _startRagdollingSfx, _bounceRagdollingSfx))
-
 // ----------------------------------------------------------------------------------------------------------- the stack
+
+DESCRIBE(LimberPlayerController,
+         FIELDS(StackPieceTemplate, StartingStackPieces, MaxAngleBendPerPiece, ObstacleLayer, FallOverBend,
+                FallWarningDelta, _addedToStackEffectTemplate, _addedToStackAudioEffect))
 
 void LimberPlayerController::OnCreated() {
   _rigidbody = Find<Rigidbody>();
@@ -105,7 +109,11 @@ void LimberPlayerController::SetBendAmount(float value) {
   _bendAmount = Clamp(value, -1.f, 1.f);
   RefreshStack(_bendAmount);
   const float margin = FallOverBend - std::abs(_bendAmount);
-  margin < 0 ? DropStackFrom(0) : SetIsFeared(margin < FallWarningDelta);
+  if (margin < 0) {
+    DropStackFrom(0);
+  } else {
+    SetIsFeared(margin < FallWarningDelta);
+  }
 }
 
 void LimberPlayerController::SetIsFeared(bool value) {
@@ -159,8 +167,13 @@ void LimberPlayerController::OnCollisionBegin(const Collision& collision) {
   if (collision.Points.empty() || collision.Points.front().Normal.x > -0.5f) return;  // not from ahead
   const auto piece = OwnerOf<LimberStackPiece>(collision.Own);
   if (!piece) return;
-  if (const int index = std::ranges::find(_stack, piece) - _stack.begin(); index < GetStackCount())
-    index < 2 ? DropStackTo(index) : DropStackFrom(index);
+  if (const int index = std::ranges::find(_stack, piece) - _stack.begin(); index < GetStackCount()) {
+    if (index < 2) {
+      DropStackTo(index);
+    } else {
+      DropStackFrom(index);
+    }
+  }
   LastHitObstacle = OwnerOf<LimberObstacle>(collision);
 }
 
@@ -172,7 +185,11 @@ void LimberPlayerController::DropPiece(int index) {
 
 void LimberPlayerController::DropStackFrom(int index) {
   for (index = std::max(index, 0); index < GetStackCount();) DropPiece(index);
-  GetStackCount() < kFewestPieces ? GameplayManager::Instance->GameOver() : OnStackChanged.Invoke();
+  if (GetStackCount() < kFewestPieces) {
+    GameplayManager::Instance->GameOver();
+  } else {
+    OnStackChanged.Invoke();
+  }
 }
 
 void LimberPlayerController::DropStackTo(int index) {
@@ -187,9 +204,7 @@ void LimberPlayerController::DropStackTo(int index) {
   OnStackChanged.Invoke();
 }
 
-DESCRIBE(LimberPlayerController,
-         FIELDS(StackPieceTemplate, StartingStackPieces, MaxAngleBendPerPiece, ObstacleLayer, FallOverBend,
-                FallWarningDelta, _addedToStackEffectTemplate, _addedToStackAudioEffect))
+DESCRIBE(LimberStackPickup)
 
 void LimberStackPickup::OnTriggerEnter(Collider& other) {
   const auto player = OwnerOf<LimberPlayerController>(other);
@@ -198,5 +213,3 @@ void LimberStackPickup::OnTriggerEnter(Collider& other) {
   player->PushToStack(false);
   Destroy(&GetObject());
 }
-
-DESCRIBE(LimberStackPickup)

@@ -31,7 +31,6 @@ class LimberStackPiece : public engine::Component {
   void Tremble();  // if it is afraid
   void DoRagdoll(const engine::Vector3& impulse);
 
- protected:
   void OnCreated() override;
   void OnFrame() override { Tremble(); }
   void OnCollisionBegin(const engine::Collision& collision) override;
@@ -88,7 +87,6 @@ class LimberPlayerController : public engine::Component {
   void SetSpeed(float deltaMove);
   void RecordBallHit() { OnBallHit.Invoke(); }
 
- protected:
   void OnCreated() override;
   void OnLateFrame() override;
   void OnCollisionBegin(const engine::Collision& collision) override;

@@ -21,6 +21,8 @@ Vector3 GetLimberDeflection(float launchSpeed) { return Vector3(0, 1, 1).Normali
 
 }  // namespace
 
+DESCRIBE(LimberObstacle, FIELDS(_markAnchor, _heightOffset, _targetHeight, OnPopUp), OPERATIONS(PopUp))
+
 void LimberObstacle::OnCreated() { _markAnchor->SetLocalPosition(Vector3::Up * _heightOffset); }
 
 void LimberObstacle::PopUp() {
@@ -29,9 +31,9 @@ void LimberObstacle::PopUp() {
   OnPopUp.Invoke();
 }
 
-DESCRIBE(LimberObstacle, FIELDS(_markAnchor, _heightOffset, _targetHeight, OnPopUp), OPERATIONS(PopUp))
-
 // --------------------------------------------------------------------------------------------------------------- balls
+
+DESCRIBE(LimberLevelBallController, FIELDS(_rigidbody, _launchSpeed, _possiblePoints, _pointsText, _audioOnHit))
 
 void LimberLevelBallController::OnCreated() {
   if (!_possiblePoints.empty()) _points = ListUtilityZid::GetAtRandomIndex(_possiblePoints);
@@ -56,7 +58,7 @@ void LimberLevelBallController::Score() {
   if (_player) AddLimberScore(1, GetTransform());
 }
 
-DESCRIBE(LimberLevelBallController, FIELDS(_rigidbody, _launchSpeed, _possiblePoints, _pointsText, _audioOnHit))
+DESCRIBE(LimberLevelBallElement, FIELDS(_levelBall, _dropSpeed))
 
 void LimberLevelBallElement::Activate(float timeToPosition, float targetHeight) {
   if (std::exchange(_isActivated, true) || !_levelBall || _dropSpeed <= 0) return;
@@ -75,15 +77,15 @@ Routine LimberLevelBallElement::DropAfter(float waitTime) {
   if (_levelBall) _levelBall->Drop(_dropSpeed);
 }
 
-DESCRIBE(LimberLevelBallElement, FIELDS(_levelBall, _dropSpeed))
+DESCRIBE(LimberBallTrigger)
 
 void LimberBallTrigger::OnTriggerEnter(Collider& other) {
   if (const auto ball = OwnerOf<LimberLevelBallController>(other)) ball->Score();
 }
 
-DESCRIBE(LimberBallTrigger)
-
 // -------------------------------------------------------------------------------------------------------------- points
+
+DESCRIBE(LimberCoin, FIELDS(_audioEffect))
 
 void LimberCoin::OnTriggerEnter(Collider& other) {
   if (_isTaken || !(OwnerOf<LimberLevelBallController>(other) || OwnerOf<LimberPlayerController>(other))) return;
@@ -93,7 +95,8 @@ void LimberCoin::OnTriggerEnter(Collider& other) {
   Destroy(&GetObject());
 }
 
-DESCRIBE(LimberCoin, FIELDS(_audioEffect))
+DESCRIBE(LimberMinigamePickup,
+         FIELDS(PossibleMultipliers, PointsGainedText, DropSpeed, BallTransform, RotationSpeed, _launchSpeed))
 
 void LimberMinigamePickup::OnCreated() {
   _rotationAxis = Random::OnSphere();
@@ -114,6 +117,3 @@ void LimberMinigamePickup::OnCollisionBegin(const Collision& collision) {
   AddLimberScore(ScoreManager::Instance->CurrentScore * (_selectedMultiplier - 1), GetTransform());
   ThrowOff(&GetTransform())->SetVelocity(GetLimberDeflection(_launchSpeed));
 }
-
-DESCRIBE(LimberMinigamePickup,
-         FIELDS(PossibleMultipliers, PointsGainedText, DropSpeed, BallTransform, RotationSpeed, _launchSpeed))

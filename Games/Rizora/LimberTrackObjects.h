@@ -19,7 +19,6 @@ class LimberObstacle : public engine::Component {
   float GetTargetHeight() const { return _targetHeight; }
   void PopUp();  // once
 
- protected:
   void OnCreated() override;
 
  private:
@@ -36,7 +35,6 @@ class LimberLevelBallController : public engine::Component {
   void Drop(float dropSpeed) { _rigidbody->SetVelocity(engine::Vector3::Down * dropSpeed); }
   void Score();  // one point, if the stack launched it
 
- protected:
   void OnCreated() override;
   void OnCollisionBegin(const engine::Collision& collision) override;
 
@@ -96,7 +94,6 @@ class LimberMinigamePickup : public engine::Component {
 
   bool IsPickedUp() const { return _isPickedUp; }
 
- protected:
   void OnCreated() override;
   void OnFrame() override;
   void OnCollisionBegin(const engine::Collision& collision) override;

@@ -15,6 +15,10 @@ Vector2 GetLimberGaugeSize(const Rectangle& indicator) {
 
 }  // namespace
 
+DESCRIBE(LimberBendIndicatorView,
+         FIELDS(_canvas, _indicator, _topFillBar, _bottomFillBar, _fillChangeSpeed, Player, BendMin, BendMax),
+         OPERATIONS(Show, Hide))
+
 void LimberBendIndicatorView::OnCreated() {
   BendMin = 0;
   BendMax = 1;
@@ -28,9 +32,9 @@ void LimberBendIndicatorView::OnFrame() {
   _bottomFillBar->FillAmount = MoveTowards(_bottomFillBar->FillAmount, 1 - BendMax, _fillChangeSpeed * Time::Step);
 }
 
-DESCRIBE(LimberBendIndicatorView,
-         FIELDS(_canvas, _indicator, _topFillBar, _bottomFillBar, _fillChangeSpeed, Player, BendMin, BendMax),
-         OPERATIONS(Show, Hide))
+DESCRIBE(LimberMinigamePointsView,
+         FIELDS(_canvas, _pointsChangedAnimation, _bendFillLeft, _bendFillRight, _indicator, _player),
+         OPERATIONS(Show, Hide, PlayerPointsChangedListener))
 
 void LimberMinigamePointsView::Show(const Ref<LimberPlayerController>& player) {
   if (player) _player = player;
@@ -49,12 +53,10 @@ void LimberMinigamePointsView::OnFrame() {
   _indicator->SetPosition({x, _indicator->GetPosition().y});
 }
 
-DESCRIBE(LimberMinigamePointsView,
-         FIELDS(_canvas, _pointsChangedAnimation, _bendFillLeft, _bendFillRight, _indicator, _player),
-         OPERATIONS(Show, Hide, PlayerPointsChangedListener))
+DESCRIBE(LimberInputTrackerController, FIELDS(_trackerUi), OPERATIONS(ShowTimedTapTutorial))
 
 void LimberInputTrackerController::OnCreated() {
-  _trackerUi->OnTweenFinished.AddListener({this, &LimberInputTrackerController::TrackerTweenFinishedListener});
+  _trackerUi->OnTweenFinished.AddListener({this, &Self::TrackerTweenFinishedListener});
   ShowTimedTapTutorial();
 }
 
@@ -66,9 +68,9 @@ Routine LimberInputTrackerController::TimedTapTutorial() {
   _trackerUi->SetPressed(false);
 }
 
-DESCRIBE(LimberInputTrackerController, FIELDS(_trackerUi), OPERATIONS(ShowTimedTapTutorial))
-
 // ----------------------------------------------------------------------------------------------- decoration, by chance
+
+DESCRIBE(LimberRandomActivate, FIELDS(_objects))
 
 void LimberRandomActivate::OnCreated() {
   if (_objects.empty()) return;
@@ -77,13 +79,13 @@ void LimberRandomActivate::OnCreated() {
     if (_objects[i]) _objects[i]->SetActive(i == chosen);
 }
 
-DESCRIBE(LimberRandomActivate, FIELDS(_objects))
+DESCRIBE(LimberRandomAnimationState, FIELDS(_animator, _propertyName, _valueRange))
 
 void LimberRandomAnimationState::OnCreated() {
   _animator->SetInt(_propertyName, VectorUtilityZid::Random(_valueRange));
 }
 
-DESCRIBE(LimberRandomAnimationState, FIELDS(_animator, _propertyName, _valueRange))
+DESCRIBE(LimberRandomMaterial, FIELDS(_renderers, _materials))
 
 void LimberRandomMaterial::OnCreated() {
   std::vector<Ref<Material>>& shuffled = *_shuffledMaterials;
@@ -93,5 +95,3 @@ void LimberRandomMaterial::OnCreated() {
   for (const Ref<Renderer>& renderer : _renderers)
     if (renderer) renderer->SetSharedMaterial(material);
 }
-
-DESCRIBE(LimberRandomMaterial, FIELDS(_renderers, _materials))

@@ -24,7 +24,6 @@ class LimberBendIndicatorView : public engine::Component {
   void Show() { _canvas->SetEnabled(true); }
   void Hide() { _canvas->SetEnabled(false); }
 
- protected:
   void OnCreated() override;
   void OnFrame() override;
 
@@ -44,7 +43,6 @@ class LimberMinigamePointsView : public engine::Component {
   void Hide() { _canvas->SetEnabled(false); }
   void PlayerPointsChangedListener();
 
- protected:
   void OnFrame() override;
 
  private:
@@ -63,7 +61,6 @@ class LimberInputTrackerController : public engine::Component {
   void ShowTimedTapTutorial() { StartRoutine(TimedTapTutorial()); }
   void TrackerTweenFinishedListener() { std::exchange(_slideAnimationFinished, {})(); }
 
- protected:
   void OnCreated() override;
 
  private:

@@ -11,6 +11,9 @@ using namespace engine;
 
 static bool HasFistReached(const Vector3& fist, const Vector3& goal) { return (goal - fist).SquaredLength() < 0.1f; }
 
+DESCRIBE(RizoraVodavPlayerArmController, FIELDS(OnHit, _armSpeed, _armReturnSpeed, ShoulderTransform, HandTransform),
+         OPERATIONS(Retract))
+
 void RizoraVodavPlayerArmController::OnCreated() {
   _cachedStartHandPosition = HandTransform->GetPosition() - GetTransform().GetPosition();
   _cachedStartRotation = HandTransform->GetRotation();
@@ -57,8 +60,7 @@ void RizoraVodavPlayerArmController::FlyBack() {
   SetEnabled(false);
 }
 
-DESCRIBE(RizoraVodavPlayerArmController, FIELDS(OnHit, _armSpeed, _armReturnSpeed, ShoulderTransform, HandTransform),
-         OPERATIONS(Retract))
+DESCRIBE(RizoraVodavPlayerArmVisualController, FIELDS(_arm, _pointCount, _lineRenderer, _controlPoint))
 
 Vector3 RizoraVodavPlayerArmVisualController::GetBezierPoint(const Vector3& p0, const Vector3& p1, const Vector3& p2,
                                                              float t) {
@@ -78,5 +80,3 @@ void RizoraVodavPlayerArmVisualController::OnDrawLines() {
   for (const Ref<Transform>& joint : {_arm->ShoulderTransform, _controlPoint, _arm->HandTransform})
     if (joint) Lines::Sphere(joint->GetPosition(), 0.1f);
 }
-
-DESCRIBE(RizoraVodavPlayerArmVisualController, FIELDS(_arm, _pointCount, _lineRenderer, _controlPoint))

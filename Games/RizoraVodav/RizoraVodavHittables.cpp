@@ -20,6 +20,8 @@ Routine SpawnCoinsCRT(Ref<RizoraVodavMainController> main, Vector3 position, int
 
 }  // namespace
 
+DESCRIBE(RizoraVodavHittable, FIELDS(OnHit, SpawnCoinsRange), OPERATIONS(Hit))
+
 void RizoraVodavHittable::Hit(const Vector3& fromPosition) {
   const int count = Random::Range(SpawnCoinsRange.x, SpawnCoinsRange.y);
   const Ref<RizoraVodavMainController> main = RizoraVodavMainController::Instance.GetStored();
@@ -27,13 +29,17 @@ void RizoraVodavHittable::Hit(const Vector3& fromPosition) {
   OnHit.Invoke();
 }
 
-DESCRIBE(RizoraVodavHittable, FIELDS(OnHit, SpawnCoinsRange), OPERATIONS(Hit))
 DESCRIBE(RizoraVodavEventHittable)
+
+DESCRIBE(RizoraVodavExplosionForceHittable,
+         FIELDS(ComponentsToRemove, _bodies, _useExplosionForce, _forceAmount, _forceUpwardsModifier, _explosionRadius,
+                ForceForward, ForceInDirection, ForceUp, RandomHorizontalSign, RandomForceHorizontal,
+                ChangeLayerOnHitRigidbodies))
 
 void RizoraVodavExplosionForceHittable::Hit(const Vector3& fromPosition) {
   for (const Ref<Component>& component : std::exchange(ComponentsToRemove, {}))
     if (component) Destroy(component);
-  RizoraVodavHittable::Hit(fromPosition);
+  Super::Hit(fromPosition);
 
   const Blast blast{.IsExplosion = _useExplosionForce,
                     .Force = _forceAmount,
@@ -47,8 +53,3 @@ void RizoraVodavExplosionForceHittable::Hit(const Vector3& fromPosition) {
                     .Layer = ChangeLayerOnHitRigidbodies ? std::optional(0) : std::nullopt};
   blast.Throw(_bodies, fromPosition);
 }
-
-DESCRIBE(RizoraVodavExplosionForceHittable,
-         FIELDS(ComponentsToRemove, _bodies, _useExplosionForce, _forceAmount, _forceUpwardsModifier, _explosionRadius,
-                ForceForward, ForceInDirection, ForceUp, RandomHorizontalSign, RandomForceHorizontal,
-                ChangeLayerOnHitRigidbodies))

@@ -19,7 +19,7 @@ class RizoraVodavHittable : public engine::Component {
 // Only pays and raises its event.
 class RizoraVodavEventHittable : public RizoraVodavHittable {
  public:
-  void Hit(const engine::Vector3& fromPosition) override { RizoraVodavHittable::Hit(fromPosition); }
+  void Hit(const engine::Vector3& fromPosition) override { Super::Hit(fromPosition); }
   COMPONENT(RizoraVodavEventHittable, RizoraVodavHittable)
 };
 

@@ -10,6 +10,8 @@
 
 using namespace engine;
 
+DESCRIBE(RizoraVodavInputController, FIELDS(OnDragStart, OnDragEnd, AngleLimit, InputPlaneHeight))
+
 void RizoraVodavInputController::OnCreated() { _cameraManager = CameraManager::Instance; }
 
 Ray RizoraVodavInputController::GetCurrentAimRay() const {
@@ -38,7 +40,7 @@ void RizoraVodavInputController::Aim(const Vector3& touched) {
   _aimDirection = {-std::sin(angle), 0, std::cos(angle)};
 }
 
-DESCRIBE(RizoraVodavInputController, FIELDS(OnDragStart, OnDragEnd, AngleLimit, InputPlaneHeight))
+DESCRIBE(RizoraVodavInputControllerUpdateable, FIELDS(MainController, InputDraggable, DragScaleX))
 
 void RizoraVodavInputControllerUpdateable::OnCreated() {
   InputDraggable->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragged});
@@ -54,5 +56,3 @@ void RizoraVodavInputControllerUpdateable::OnReleased() {
   const auto& player = MainController->PlayerInstance;
   if (player && GameplayManager::Instance->IsInGameplay()) player->PunchStraight();
 }
-
-DESCRIBE(RizoraVodavInputControllerUpdateable, FIELDS(MainController, InputDraggable, DragScaleX))

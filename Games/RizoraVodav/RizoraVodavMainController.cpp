@@ -16,6 +16,11 @@
 
 using namespace engine;
 
+DESCRIBE(RizoraVodavMainController,
+         FIELDS(PlayerTemplate, PlayerSpawnPointTransform, FollowTargetController, FinishLineTransform,
+                TargetRectTransform, CoinFlyTime, CoinFlyCurve, CoinFlyDistanceFromCamera, CoinTemplate, CoinAudio),
+         OPERATIONS(SpawnCoin))
+
 void RizoraVodavMainController::OnCreated() {
   Instance = this;
   if (const auto manager = FollowTargetController->CameraTransform->Find<CameraManager>()) _camera = manager->Camera;
@@ -79,12 +84,11 @@ void RizoraVodavMainController::Collect(const CoinData& coin) {
   CurrencyController::Instance->SetCurrentCurrency(CurrencyController::Instance->GetCurrentCurrency() + 1);
 }
 
-DESCRIBE(RizoraVodavMainController,
-         FIELDS(PlayerTemplate, PlayerSpawnPointTransform, FollowTargetController, FinishLineTransform,
-                TargetRectTransform, CoinFlyTime, CoinFlyCurve, CoinFlyDistanceFromCamera, CoinTemplate, CoinAudio),
-         OPERATIONS(SpawnCoin))
-
 // ----------------------------------------------------------------------------------------------------------- the track
+
+DESCRIBE(RizoraVodavLevelController,
+         FIELDS(FinishLineTransform, LevelRootTransform, SideObjectTemplate, SideObjectSpacing, SideX, LevelPieceList,
+                QuantSize, LaneSize, FinishLineUnitOffsetAfterLastContent))
 
 void RizoraVodavLevelController::Setup() {
   const auto& lanes = ThisLevel::GetData<LevelDataSerializable_GenericRunnerLanes>().Data;
@@ -120,6 +124,3 @@ void RizoraVodavLevelController::PlaceSideObjects(float length) {
 }
 
 DESCRIBE(RizoraVodavLevelController::LevelElement, FIELDS(ID, Template))
-DESCRIBE(RizoraVodavLevelController,
-         FIELDS(FinishLineTransform, LevelRootTransform, SideObjectTemplate, SideObjectSpacing, SideX, LevelPieceList,
-                QuantSize, LaneSize, FinishLineUnitOffsetAfterLastContent))

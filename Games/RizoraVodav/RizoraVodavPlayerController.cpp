@@ -14,6 +14,13 @@
 
 using namespace engine;
 
+DESCRIBE(RizoraVodavPlayerController,
+         FIELDS(_myRigidbody, _inputController, _obstacleMask, PlayerSpeed, AimLineDistance, LR, TargetMask,
+                PlayerMaxHitDistance, PlayerMaxHitSwitchDistance, LeftArm, RightArm, SlowdownFactor, SlowdownWarpTime,
+                TimeWarpCurve, RecoilAmount, RecoilAngleMin, MaxXPosition, LaneSwitchTime, MinMaxXLimit, OnPunch,
+                SimpleAnimationController),
+         OPERATIONS(HorizontalMoveDelta, PunchStraight, StopAndWin, StopAndLose, RetractArms))
+
 void RizoraVodavPlayerController::Setup() {
   Super::Setup();
   _inputController->OnDragStart.AddListener({this, &Self::OnDragStart});
@@ -152,15 +159,8 @@ void RizoraVodavPlayerController::Halt() {
   if (SimpleAnimationController) SimpleAnimationController->Idle();
 }
 
-DESCRIBE(RizoraVodavPlayerController,
-         FIELDS(_myRigidbody, _inputController, _obstacleMask, PlayerSpeed, AimLineDistance, LR, TargetMask,
-                PlayerMaxHitDistance, PlayerMaxHitSwitchDistance, LeftArm, RightArm, SlowdownFactor, SlowdownWarpTime,
-                TimeWarpCurve, RecoilAmount, RecoilAngleMin, MaxXPosition, LaneSwitchTime, MinMaxXLimit, OnPunch,
-                SimpleAnimationController),
-         OPERATIONS(HorizontalMoveDelta, PunchStraight, StopAndWin, StopAndLose, RetractArms))
+DESCRIBE(RizoraVodavPlayerAnimatorController, FIELDS(_animator, _rigidbody, _animatorSpeedParameterName))
 
 void RizoraVodavPlayerAnimatorController::OnFrame() {
   _animator->SetFloat(_animatorSpeedParameterName, _rigidbody->GetVelocity().Length());
 }
-
-DESCRIBE(RizoraVodavPlayerAnimatorController, FIELDS(_animator, _rigidbody, _animatorSpeedParameterName))

@@ -13,10 +13,12 @@ DESCRIBE(LevelDataSO_Roadie, FIELDS(LevelDataSerializable))
 
 // --------------------------------------------------------------------------------------------------------- the machine
 
+DESCRIBE(RoadieGameplayBehaviourStateMachine, OPERATIONS(ChangeToSameState))
+
 void RoadieGameplayBehaviourStateMachine::Setup() {
   _currentStateIndex = 0;
   _activities = ThisLevel::GetData<LevelDataSerializable_Roadie>().ActivityIDList;
-  GameplayBehaviourBaseStateMachine::Setup();
+  Super::Setup();
 }
 
 void RoadieGameplayBehaviourStateMachine::CustomSetup() {
@@ -38,9 +40,9 @@ bool RoadieGameplayBehaviourStateMachine::IsInLastState() const {
   return CurrentState && !_activities.empty() && CurrentState->ID == _activities.back();
 }
 
-DESCRIBE(RoadieGameplayBehaviourStateMachine, OPERATIONS(ChangeToSameState))
-
 // ----------------------------------------------------------------------------------------------------------- the logic
+
+DESCRIBE(RoadieLogicController, FIELDS(_envRoot, _cameraTransformReference), OPERATIONS(PrepareForNextState))
 
 void RoadieLogicController::SetCurrentProgress(float value) {
   _currentProgress = value;
@@ -49,7 +51,7 @@ void RoadieLogicController::SetCurrentProgress(float value) {
 }
 
 void RoadieLogicController::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   CameraManager::Instance->CameraTransform->SetPositionAndRotation(_cameraTransformReference->GetPosition(),
                                                                    _cameraTransformReference->GetRotation());
   SetCurrentProgress(0);
@@ -58,13 +60,13 @@ void RoadieLogicController::Setup() {
 }
 
 void RoadieLogicController::Stop() {
-  GameplayBehaviourBaseUpdateable::Stop();
+  Super::Stop();
   const auto machine = FindInParents<RoadieGameplayBehaviourStateMachine>();
   if (!machine || !machine->IsInLastState()) _envRoot->SetActive(false);
 }
 
 void RoadieLogicController::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   _envRoot->SetActive(false);
 }
 
@@ -75,14 +77,14 @@ Routine RoadieLogicController::PrepareForNextStateCRT() {
   OnPrepareForNextStateCompleted.Invoke();
 }
 
-DESCRIBE(RoadieLogicController, FIELDS(_envRoot, _cameraTransformReference), OPERATIONS(PrepareForNextState))
-
 // ---------------------------------------------------------------------------------------------- the state and its view
+
+DESCRIBE(RoadieStateController, FIELDS(_view, _logicController), OPERATIONS(PrepareForNextState, Next))
 
 void RoadieStateController::Initialize() {
   Hide();
   _view->Initialize();
-  _logicController->OnPrepareForNextStateCompleted.AddListener({this, &RoadieStateController::Next});
+  _logicController->OnPrepareForNextStateCompleted.AddListener({this, &Self::Next});
 }
 
 void RoadieStateController::Show() { _view->Show(); }
@@ -94,19 +96,17 @@ void RoadieStateController::PrepareForNextState() {
   _logicController->PrepareForNextState();
 }
 
-DESCRIBE(RoadieStateController, FIELDS(_view, _logicController), OPERATIONS(PrepareForNextState, Next))
+DESCRIBE(RoadieStateView, FIELDS(_controller, _nextButton))
 
 void RoadieStateView::Initialize() {
   _nextButton->OnClick.AddListener({_controller, &RoadieStateController::PrepareForNextState});
-  _controller->GetLogicController()->OnProgressCompleted.AddListener({this, &RoadieStateView::OnProgressCompleted});
+  _controller->GetLogicController()->OnProgressCompleted.AddListener({this, &Self::OnProgressCompleted});
 }
 
 void RoadieStateView::Show() {
-  UIViewBase::Show();
+  Super::Show();
   _nextButton->GetObject().SetActive(false);
 }
-
-DESCRIBE(RoadieStateView, FIELDS(_controller, _nextButton))
 
 DESCRIBE(RoadieUnloadingStateController)
 DESCRIBE(RoadieUnloadingStateView)

@@ -6,6 +6,8 @@
 
 using namespace engine;
 
+DESCRIBE(RoadieMainDraggableController, FIELDS(_logicController, _dragObjectsLayerMask))
+
 Ray RoadieMainDraggableController::GetRay(const Vector3& pos) {
   return CameraManager::Instance->Camera->ScreenToRay(Vector2(pos));
 }
@@ -38,19 +40,19 @@ void RoadieMainDraggableController::RemoveObjects() {
 }
 
 void RoadieMainDraggableController::Stop() {
-  GameplayBehaviourBaseUpdateable::Stop();
+  Super::Stop();
   RemoveObjects();
 }
 
 void RoadieMainDraggableController::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   RemoveObjects();
 }
 
-DESCRIBE(RoadieMainDraggableController, FIELDS(_logicController, _dragObjectsLayerMask))
+DESCRIBE(RoadieCarryingLogicController, FIELDS(_inputDraggable, _mainDraggableController))
 
 void RoadieCarryingLogicController::OnFirstFrame() {
-  RoadieLogicController::OnFirstFrame();
+  Super::OnFirstFrame();
   if (!IsUpdatingInGameplay()) _envRoot->SetActive(false);
   const auto handOn = [this](SafeEvent<Vector3>& event, void (RoadieMainDraggableController::*call)(const Vector3&)) {
     event.AddListener({this, [this, call](const Vector3& pos) {
@@ -62,6 +64,5 @@ void RoadieCarryingLogicController::OnFirstFrame() {
   handOn(_inputDraggable->OnDragReleasedPosition, &RoadieMainDraggableController::Release);
 }
 
-DESCRIBE(RoadieCarryingLogicController, FIELDS(_inputDraggable, _mainDraggableController))
 DESCRIBE(RoadieUnloadingLogicController)
 DESCRIBE(RoadieSettingUpLogicController)

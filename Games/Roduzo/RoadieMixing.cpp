@@ -6,6 +6,11 @@
 
 using namespace engine;
 
+DESCRIBE(RoadieVolumeMixingSliderController,
+         FIELDS(_id, _currentValue, _thresholdCloseEnoughOffset, _isChangeable, _isVisible, _targetValue,
+                OnValueChangedScene, OnCorrectScene),
+         OPERATIONS(SetCurrentValue))
+
 void RoadieVolumeMixingSliderController::SetCurrentValue(float value) {
   _currentValue = value;
   if (const bool isCorrect = GetIsValueCorrect(); std::exchange(_isValueCorrect, isCorrect) != isCorrect) {
@@ -16,12 +21,10 @@ void RoadieVolumeMixingSliderController::SetCurrentValue(float value) {
   OnValueChangedScene.Invoke(value);
 }
 
-DESCRIBE(RoadieVolumeMixingSliderController,
-         FIELDS(_id, _currentValue, _thresholdCloseEnoughOffset, _isChangeable, _isVisible, _targetValue,
-                OnValueChangedScene, OnCorrectScene),
-         OPERATIONS(SetCurrentValue))
-
 // ------------------------------------------------------------------------------------------------------------ a signal
+
+DESCRIBE(RoadieVolumeMixingSignalController, FIELDS(_id, _rootObject, _rootTransform, _sliderController, _isActive),
+         OPERATIONS(RefreshState, SetVisible))
 
 void RoadieVolumeMixingSignalController::OnFirstFrame() {
   _sliderController->OnCurrentValueChanged.AddListener({this, [this](float) { RefreshState(); }});
@@ -46,15 +49,15 @@ void RoadieVolumeMixingSignalController::SetTransform(const Transform& reference
   _rootTransform->SetPositionAndRotation(referenceTransform.GetPosition(), referenceTransform.GetRotation());
 }
 
-DESCRIBE(RoadieVolumeMixingSignalController, FIELDS(_id, _rootObject, _rootTransform, _sliderController, _isActive),
-         OPERATIONS(RefreshState, SetVisible))
-
 // ------------------------------------------------------------------------------------------------------------ the desk
 
 DESCRIBE(RoadieVolumeMixingLogicController)
 
+DESCRIBE(RoadieVolumeMixingSliderMainController, FIELDS(_logicController, _sliderControllerList, _signalControllerList,
+                                                        _randomInitialCurrentValueRange, _useAllSignalsActive))
+
 void RoadieVolumeMixingSliderMainController::OnFirstFrame() {
-  GameplayBehaviourBaseUpdateable::OnFirstFrame();
+  Super::OnFirstFrame();
   if (_signalControllerList.size() < _sliderControllerList.size()) {
     LogError("The desk has channels without a signal; they are left out");
     _sliderControllerList.resize(_signalControllerList.size());
@@ -65,7 +68,7 @@ void RoadieVolumeMixingSliderMainController::OnFirstFrame() {
 }
 
 void RoadieVolumeMixingSliderMainController::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   _didSetup = false;
   const auto& level = ThisLevel::GetData<LevelDataSerializable_Roadie>();
   for (int i = 0; i < std::ssize(_sliderControllerList); ++i) SetupChannel(i, level);
@@ -117,6 +120,3 @@ void RoadieVolumeMixingSliderMainController::Guide(int index) {
   for (int i = 0; i < std::ssize(_sliderControllerList); ++i) _signalControllerList[i]->SetActive(i == index);
   _currentSliderIndex = index;
 }
-
-DESCRIBE(RoadieVolumeMixingSliderMainController, FIELDS(_logicController, _sliderControllerList, _signalControllerList,
-                                                        _randomInitialCurrentValueRange, _useAllSignalsActive))

@@ -6,6 +6,8 @@
 
 using namespace engine;
 
+DESCRIBE(RoadieVolumeMixingSliderView, FIELDS(_sliderController, _rootObject, _slider))
+
 void RoadieVolumeMixingSliderView::OnFirstFrame() {
   RoadieVolumeMixingSliderController& channel = *_sliderController;
   _slider->OnValueChanged.AddListener({_sliderController, &RoadieVolumeMixingSliderController::SetCurrentValue});
@@ -17,10 +19,10 @@ void RoadieVolumeMixingSliderView::OnFirstFrame() {
   _rootObject->SetActive(channel.IsVisible());
 }
 
-DESCRIBE(RoadieVolumeMixingSliderView, FIELDS(_sliderController, _rootObject, _slider))
+DESCRIBE(RoadieVolumeMixingSignalView, FIELDS(_controller, _image, _stateDataList))
 
 void RoadieVolumeMixingSignalView::OnFirstFrame() {
-  _controller->OnCurrentStateTypeChanged.AddListener({this, &RoadieVolumeMixingSignalView::OnCurrentStateTypeChanged});
+  _controller->OnCurrentStateTypeChanged.AddListener({this, &Self::OnCurrentStateTypeChanged});
   OnCurrentStateTypeChanged(_controller->GetCurrentStateType());
 }
 
@@ -33,7 +35,10 @@ void RoadieVolumeMixingSignalView::OnCurrentStateTypeChanged(RoadieVolumeMixingS
 }
 
 DESCRIBE(RoadieVolumeMixingSignalView::StateData, FIELDS(StateType, Sprite, Color))
-DESCRIBE(RoadieVolumeMixingSignalView, FIELDS(_controller, _image, _stateDataList))
+
+DESCRIBE(RoadieVolumeMixingSignalAnimationController,
+         FIELDS(_signalController, _animator, _useRandomObject, _objectList, _okStateName, _showHigherStateName,
+                _showLowerStateName))
 
 void RoadieVolumeMixingSignalAnimationController::OnEnabled() {
   if (_useRandomObject && !_objectList.empty()) {
@@ -45,8 +50,7 @@ void RoadieVolumeMixingSignalAnimationController::OnEnabled() {
 }
 
 void RoadieVolumeMixingSignalAnimationController::OnFirstFrame() {
-  _signalController->OnCurrentStateTypeChanged.AddListener(
-      {this, &RoadieVolumeMixingSignalAnimationController::Trigger});
+  _signalController->OnCurrentStateTypeChanged.AddListener({this, &Self::Trigger});
   PlayCurrentState();
 }
 
@@ -69,7 +73,3 @@ void RoadieVolumeMixingSignalAnimationController::Trigger(StateType state) {
     _animator->ResetTrigger(GetName(each));
   _animator->SetTrigger(GetName(state));
 }
-
-DESCRIBE(RoadieVolumeMixingSignalAnimationController,
-         FIELDS(_signalController, _animator, _useRandomObject, _objectList, _okStateName, _showHigherStateName,
-                _showLowerStateName))

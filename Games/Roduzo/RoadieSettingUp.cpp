@@ -12,6 +12,11 @@ DESCRIBE(RoadieSettingUpDraggableObjectContainerController, FIELDS(_id, _targetT
 
 // ------------------------------------------------------------------------------------------------------------- a piece
 
+DESCRIBE(RoadieSettingUpDraggableObjectController,
+         FIELDS(_id, _rigidbody, _canBeDraggedFromCorrectContainer, _xLimits, _zLimits, _returningCurve,
+                _returningTimeXZ, _returningTimeY, OnDragStart, OnDragEnd, OnSlottedToCorrectContainer),
+         OPERATIONS(ReturnToInitialPosition))
+
 void RoadieSettingUpDraggableObjectController::OnReset() { FillOwn(*this, _rigidbody); }
 
 void RoadieSettingUpDraggableObjectController::OnTriggerEnter(Collider& other) {
@@ -52,12 +57,9 @@ Routine RoadieSettingUpDraggableObjectController::ReturnToInitialPositionCRT() {
   OnDragEnd.Invoke();
 }
 
-DESCRIBE(RoadieSettingUpDraggableObjectController,
-         FIELDS(_id, _rigidbody, _canBeDraggedFromCorrectContainer, _xLimits, _zLimits, _returningCurve,
-                _returningTimeXZ, _returningTimeY, OnDragStart, OnDragEnd, OnSlottedToCorrectContainer),
-         OPERATIONS(ReturnToInitialPosition))
-
 // ----------------------------------------------------------------------------------------------------------- the stage
+
+DESCRIBE(RoadieSettingUpLevelData, FIELDS(IDTransformDataList))
 
 Ref<Transform> RoadieSettingUpLevelData::GetTransformForID(const std::string& id) const {
   const auto found = std::ranges::find(IDTransformDataList, id, &IDTransformData::ID);
@@ -65,10 +67,12 @@ Ref<Transform> RoadieSettingUpLevelData::GetTransformForID(const std::string& id
 }
 
 DESCRIBE(RoadieSettingUpLevelData::IDTransformData, FIELDS(ID, Transform))
-DESCRIBE(RoadieSettingUpLevelData, FIELDS(IDTransformDataList))
+
+DESCRIBE(RoadieSettingUpMainDraggableController,
+         FIELDS(_spawnLevelTransformRoot, _pressQueryTriggerInteraction, _draggingYPos))
 
 void RoadieSettingUpMainDraggableController::Setup() {
-  RoadieMainDraggableController::Setup();
+  Super::Setup();
   SetCurrentDraggableObject(nullptr);
   const auto& level = ThisLevel::GetData<LevelDataSerializable_Roadie>();
   _draggableObjectList = SpawnObjects(level.SettingUpTemplate, _spawnLevelTransformRoot).FindAllInChildren<Piece>();
@@ -107,6 +111,3 @@ void RoadieSettingUpMainDraggableController::Release(const Vector3& pos) {
   }
   SetCurrentDraggableObject(nullptr);
 }
-
-DESCRIBE(RoadieSettingUpMainDraggableController,
-         FIELDS(_spawnLevelTransformRoot, _pressQueryTriggerInteraction, _draggingYPos))

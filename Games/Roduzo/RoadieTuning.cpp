@@ -12,6 +12,12 @@ using namespace engine;
 
 // ------------------------------------------------------------------------------------------------------------ a string
 
+DESCRIBE(RoadieTuningGuitarStringController,
+         FIELDS(_thresholdCloseEnoughTuning, _randomInitialTuningOffsetRange, _tuningLimits, _goalTuning, _displayText,
+                _rotationTransform, _localRotationVector, _rotationXFactor, _rotationZFactor, OnTunedCorrectlyScene,
+                OnSelected, OnDeselected, OnSelectedTunedChanged),
+         OPERATIONS(UpdateTuning, SetSelected, InvokeOnSelectedTunedChanged))
+
 void RoadieTuningGuitarStringController::Setup(float goalTuning) {
   _goalTuning = goalTuning;
   const float sign = Random::Value() < 0.5f ? -1.f : 1.f;
@@ -48,13 +54,12 @@ void RoadieTuningGuitarStringController::InvokeOnSelectedTunedChanged() {
   OnSelectedTunedChanged.Invoke((_isTunedCorrectly ? 0 : 1) + (_isSelected ? 0 : 2));
 }
 
-DESCRIBE(RoadieTuningGuitarStringController,
-         FIELDS(_thresholdCloseEnoughTuning, _randomInitialTuningOffsetRange, _tuningLimits, _goalTuning, _displayText,
-                _rotationTransform, _localRotationVector, _rotationXFactor, _rotationZFactor, OnTunedCorrectlyScene,
-                OnSelected, OnDeselected, OnSelectedTunedChanged),
-         OPERATIONS(UpdateTuning, SetSelected, InvokeOnSelectedTunedChanged))
-
 // ------------------------------------------------------------------------------------------------------------ the head
+
+DESCRIBE(RoadieTuningGuitarMainStringController,
+         FIELDS(_stringList, _transformRotationX, _transformRotationZ, _rotationX, _rotationZ, _rotationDuration,
+                _resetRotationDuration, _rotationCurve, OnSetup, OnAllStringsTuned),
+         OPERATIONS(SelectStringAtIndex, SelectString, UpdateTuning, CheckChangeToNextWire, ResetRotation))
 
 void RoadieTuningGuitarMainStringController::Setup() {
   OnSetup.Invoke();
@@ -106,26 +111,26 @@ void RoadieTuningGuitarMainStringController::TurnTo(float degreesX, float degree
                    }));
 }
 
-DESCRIBE(RoadieTuningGuitarMainStringController,
-         FIELDS(_stringList, _transformRotationX, _transformRotationZ, _rotationX, _rotationZ, _rotationDuration,
-                _resetRotationDuration, _rotationCurve, OnSetup, OnAllStringsTuned),
-         OPERATIONS(SelectStringAtIndex, SelectString, UpdateTuning, CheckChangeToNextWire, ResetRotation))
-
 // ----------------------------------------------------------------------------------------------------------- the notes
 
+DESCRIBE(RoadieTuningGuitarAudioController,
+         FIELDS(_logicController, _guitarMainStringController, _stringList, _pitchScale, _delayBetweenNotePlayback,
+                _deltaVolumeScalePerPlayback, _startVolumeScale, _endVolumeScale, _clipList, _audioSource, OnPlayPitch),
+         OPERATIONS(Press, Release, PlayCurrentNotePitch))
+
 void RoadieTuningGuitarAudioController::OnFirstFrame() {
-  GameplayBehaviourBaseUpdateable::OnFirstFrame();
-  _guitarMainStringController->OnAllStringsTuned.AddListener({this, &RoadieTuningGuitarAudioController::Silence});
+  Super::OnFirstFrame();
+  _guitarMainStringController->OnAllStringsTuned.AddListener({this, &Self::Silence});
 }
 
 void RoadieTuningGuitarAudioController::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   _wasPressed = false;
   if (_clipList.size() < _stringList.size()) LogError("Some of the guitar's strings have no clip, and stay silent");
 }
 
 void RoadieTuningGuitarAudioController::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   StopRoutine(_playback);
 }
 
@@ -165,16 +170,15 @@ Routine RoadieTuningGuitarAudioController::PlaybackCRT() {
   }
 }
 
-DESCRIBE(RoadieTuningGuitarAudioController,
-         FIELDS(_logicController, _guitarMainStringController, _stringList, _pitchScale, _delayBetweenNotePlayback,
-                _deltaVolumeScalePerPlayback, _startVolumeScale, _endVolumeScale, _clipList, _audioSource, OnPlayPitch),
-         OPERATIONS(Press, Release, PlayCurrentNotePitch))
-
 // ----------------------------------------------------------------------------------------------------------- the logic
+
+DESCRIBE(RoadieTuningLogicController,
+         FIELDS(_inputDraggable, _audioController, _guitarMainStringController, _dragFactorScale,
+                _cameraTransformReferenceEnd, _endAnimationDuration, _endAnimationCurve))
 
 void RoadieTuningLogicController::OnFirstFrame() {
   using Logic = RoadieTuningLogicController;
-  RoadieLogicController::OnFirstFrame();
+  Super::OnFirstFrame();
   if (!IsUpdatingInGameplay()) _envRoot->SetActive(false);
   _inputDraggable->OnDragChangedDeltaFromLastMove.AddListener({this, &Logic::OnDragChangedDeltaFromLastMoveListener});
   _inputDraggable->OnDragPressed.AddListener({this, &Logic::OnPressed});
@@ -185,7 +189,7 @@ void RoadieTuningLogicController::OnFirstFrame() {
 }
 
 void RoadieTuningLogicController::Stop() {
-  RoadieLogicController::Stop();
+  Super::Stop();
   StopRoutine(_endAnimation);
 }
 
@@ -208,7 +212,3 @@ void RoadieTuningLogicController::OnAllStringsTunedListener() {
   };
   ThisLevel::Rerun(_endAnimation, this, Glide(_endAnimationDuration, _endAnimationCurve, 0.f, 1.f, moveCamera));
 }
-
-DESCRIBE(RoadieTuningLogicController,
-         FIELDS(_inputDraggable, _audioController, _guitarMainStringController, _dragFactorScale,
-                _cameraTransformReferenceEnd, _endAnimationDuration, _endAnimationCurve))

@@ -2,13 +2,17 @@
 
 using namespace engine;
 
+DESCRIBE(RoadieTuningGuitarMainStringView,
+         FIELDS(_controller, _stringNameText, _sliderCurrentValue, _sliderTargetValue, _canvasTransform, _leftArrowRoot,
+                _rightArrowRoot, _goalTransform, _currentTransform, _leftBarTransform, _rightBarTransform,
+                _thresholdToTurnOffArrow, _arrowBarOffset))
+
 void RoadieTuningGuitarMainStringView::OnFirstFrame() {
-  _controller->OnCurrentStringChanged.AddListener(
-      {this, &RoadieTuningGuitarMainStringView::OnCurrentStringChangedListener});
+  _controller->OnCurrentStringChanged.AddListener({this, &Self::OnCurrentStringChangedListener});
 }
 
 void RoadieTuningGuitarMainStringView::OnCurrentStringChangedListener(const Ref<String>& gs) {
-  constexpr auto listener = &RoadieTuningGuitarMainStringView::OnCurrentTuningChanged;
+  constexpr auto listener = &Self::OnCurrentTuningChanged;
   if (_currentString) _currentString->OnCurrentTuningChanged.RemoveListener({this, listener});
   _currentString = gs;
   gs->OnCurrentTuningChanged.AddListener({this, listener});
@@ -38,17 +42,17 @@ void RoadieTuningGuitarMainStringView::UpdateArrows() {
   bar.SetWidth(std::max(0.f, distanceTo(bar) / _canvasTransform->GetTransform().GetLocalScale().x - _arrowBarOffset));
 }
 
-DESCRIBE(RoadieTuningGuitarMainStringView,
-         FIELDS(_controller, _stringNameText, _sliderCurrentValue, _sliderTargetValue, _canvasTransform, _leftArrowRoot,
-                _rightArrowRoot, _goalTransform, _currentTransform, _leftBarTransform, _rightBarTransform,
-                _thresholdToTurnOffArrow, _arrowBarOffset))
+DESCRIBE(RoadieTuningGuitarStringView,
+         FIELDS(_guitarMainStringController, _guitarStringController, _button, _graphicToColorOnSelectList,
+                _selectedColorTuned, _selectedColorUntuned, _deselectedColorTuned, _deselectedColorUntuned),
+         OPERATIONS(Select))
 
 void RoadieTuningGuitarStringView::OnReset() {
   if (!_button) _button = FindInChildren<Button>(true);
 }
 
 void RoadieTuningGuitarStringView::OnFirstFrame() {
-  _button->OnClick.AddListener({this, &RoadieTuningGuitarStringView::Select});
+  _button->OnClick.AddListener({this, &Self::Select});
   _guitarStringController->OnSelectedChanged.AddListener({this, [this](bool) { Refresh(); }});
   _guitarStringController->OnIsTunedCorrectlyChanged.AddListener({this, [this](bool) { Refresh(); }});
 }
@@ -58,8 +62,3 @@ void RoadieTuningGuitarStringView::UpdateColors(bool isSelected, bool isTunedCor
   const Color untuned = isSelected ? _selectedColorUntuned : _deselectedColorUntuned;
   for (const Ref<Graphic>& graphic : _graphicToColorOnSelectList) graphic->Color = isTunedCorrectly ? tuned : untuned;
 }
-
-DESCRIBE(RoadieTuningGuitarStringView,
-         FIELDS(_guitarMainStringController, _guitarStringController, _button, _graphicToColorOnSelectList,
-                _selectedColorTuned, _selectedColorUntuned, _deselectedColorTuned, _deselectedColorUntuned),
-         OPERATIONS(Select))

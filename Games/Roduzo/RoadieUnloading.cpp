@@ -8,6 +8,9 @@ using namespace engine;
 
 // --------------------------------------------------------------------------------------------------------- a container
 
+DESCRIBE(RoadieDraggableObject3DContainerController,
+         FIELDS(_rootTransform, _topTransform, _width, _canPackagesBePlacedHere))
+
 bool RoadieDraggableObject3DContainerController::IsObjectInside(
     const Ref<RoadieDraggableObject3DController>& box) const {
   return std::ranges::count(_draggableObjectsInsideList, box) > 0;
@@ -30,10 +33,10 @@ void RoadieDraggableObject3DContainerController::Remove(const Ref<RoadieDraggabl
   box->SetCurrentContainer(nullptr);
 }
 
-DESCRIBE(RoadieDraggableObject3DContainerController,
-         FIELDS(_rootTransform, _topTransform, _width, _canPackagesBePlacedHere))
-
 // --------------------------------------------------------------------------------------------------------------- a box
+
+DESCRIBE(RoadieDraggableObject3DController,
+         FIELDS(_rigidbody, _colliderList, _width, _height, OnGrounded, OnLifted, OnLetGo))
 
 void RoadieDraggableObject3DController::OnReset() {
   FillOwn(*this, _rigidbody);
@@ -73,13 +76,14 @@ void RoadieDraggableObject3DController::OnCollisionBegin(const Collision& collis
   OnGrounded.Invoke(GetPosition());
 }
 
-DESCRIBE(RoadieDraggableObject3DController,
-         FIELDS(_rigidbody, _colliderList, _width, _height, OnGrounded, OnLifted, OnLetGo))
-
 // -------------------------------------------------------------------------------------------------------- the carrying
 
+DESCRIBE(RoadieUnloadingMainDraggableController,
+         FIELDS(_truckContainer, _doorContainer, _dragContainersLayerMask, _releaseRaycastCheckContainerUpOffset,
+                _dragZPos, _containerZPos, _singleBoxSize))
+
 void RoadieUnloadingMainDraggableController::Setup() {
-  RoadieMainDraggableController::Setup();
+  Super::Setup();
   SetCurrentDraggableObject(nullptr);
   const auto& level = ThisLevel::GetData<LevelDataSerializable_Roadie>();
   _draggableObjectList =
@@ -157,7 +161,3 @@ Routine RoadieUnloadingMainDraggableController::TrackStillCRT() {
   while (!std::ranges::all_of(_draggableObjectList, restsInside));
   _logicController->SetCurrentProgress(1);
 }
-
-DESCRIBE(RoadieUnloadingMainDraggableController,
-         FIELDS(_truckContainer, _doorContainer, _dragContainersLayerMask, _releaseRaycastCheckContainerUpOffset,
-                _dragZPos, _containerZPos, _singleBoxSize))

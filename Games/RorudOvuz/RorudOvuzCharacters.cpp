@@ -14,6 +14,11 @@ using namespace engine;
 
 // ------------------------------------------------------------------------------------------------------------- shooter
 
+DESCRIBE(RorudOvuzPlayerController,
+         FIELDS(OnGunEmpty, OnBulletFiredNormalAtPosition, OnBulletFiredChargedAtPosition, OnFireGunEmpty,
+                StackController, CanFireWhileCharging, UseChargedColoring, MaterialIndex, NormalMaterial,
+                ChargedMaterial, NoBulletsMaterial, ChargedRenderer))
+
 void RorudOvuzPlayerController::OnCreated() {
   if (!IsPlayer) return;
   StackController->OnHasChargedItemsChanged.AddListener({this, &Self::OnHasChargedItemsChanged});
@@ -25,7 +30,11 @@ void RorudOvuzPlayerController::OnEnabled() {
   Super::OnEnabled();
   if (!IsPlayer) return;
   CurrentEmptyFireDelay = FireDelay;
-  StackController->GetCurrentStackItemCount() < 1 ? OnBulletsChangedEmpty() : OnHasChargedItemsChanged(false);
+  if (StackController->GetCurrentStackItemCount() < 1) {
+    OnBulletsChangedEmpty();
+  } else {
+    OnHasChargedItemsChanged(false);
+  }
 }
 
 void RorudOvuzPlayerController::OnHasChargedItemsChanged(bool value) { Wear(value ? ChargedMaterial : NormalMaterial); }
@@ -60,7 +69,11 @@ void RorudOvuzPlayerController::RefreshClosestAgent(const Vector3& moveDirection
 
 void RorudOvuzPlayerController::UpdateFiring() {
   if (!CanFireWhileCharging && StackController->IsCharging()) return;
-  StackController->GetCurrentStackItemCount() > 0 ? FireWhenReady() : ClickWhenReady();
+  if (StackController->GetCurrentStackItemCount() > 0) {
+    FireWhenReady();
+  } else {
+    ClickWhenReady();
+  }
 }
 
 void RorudOvuzPlayerController::FireWhenReady() {
@@ -89,12 +102,11 @@ void RorudOvuzPlayerController::Fire(bool isCharged, const Vector3& targetPositi
   (isCharged ? OnBulletFiredChargedAtPosition : OnBulletFiredNormalAtPosition).Invoke(from);
 }
 
-DESCRIBE(RorudOvuzPlayerController,
-         FIELDS(OnGunEmpty, OnBulletFiredNormalAtPosition, OnBulletFiredChargedAtPosition, OnFireGunEmpty,
-                StackController, CanFireWhileCharging, UseChargedColoring, MaterialIndex, NormalMaterial,
-                ChargedMaterial, NoBulletsMaterial, ChargedRenderer))
-
 // --------------------------------------------------------------------------------------------------------------- enemy
+
+DESCRIBE(RorudOvuzEnemyController,
+         FIELDS(PlayerController, MyNavMeshAgent, MyRigidbody, RetargetPeriod, TargetDistance, AC,
+                IdleAnimationStateSpeedThreshold, AnimationSpeedFactor, MaxAnimationSpeed))
 
 void RorudOvuzEnemyController::Setup() {
   Super::Setup();
@@ -167,11 +179,12 @@ void RorudOvuzEnemyController::OnLateFrame() {
   if (AC) ShowGait(*AC, Clamp(speed, 0, MaxAnimationSpeed), IdleAnimationStateSpeedThreshold);
 }
 
-DESCRIBE(RorudOvuzEnemyController,
-         FIELDS(PlayerController, MyNavMeshAgent, MyRigidbody, RetargetPeriod, TargetDistance, AC,
-                IdleAnimationStateSpeedThreshold, AnimationSpeedFactor, MaxAnimationSpeed))
-
 // -------------------------------------------------------------------------------------------------------------- bullet
+
+DESCRIBE(RorudOvuzBullet,
+         FIELDS(MyRigidbody, MyTransform, Speed, DestroyOnCollision, DestroyCollisionLayerMask, NormalMaterial,
+                ChargedMaterial, ChargedRenderer, OnCharged, ScalingTransform, ScaleRange, ScaleCurve, MaxScaleTime),
+         OPERATIONS(Setup))
 
 void RorudOvuzBullet::OnReset() {
   FillOwn(*this, MyRigidbody);
@@ -202,8 +215,4 @@ void RorudOvuzBullet::OnTriggerEnter(Collider& other) {
   if (const auto enemy = OwnerOf<RorudOvuzEnemyController>(other); enemy && enemy->GetBody().IsAlive()) enemy->Die();
 }
 
-DESCRIBE(RorudOvuzBullet,
-         FIELDS(MyRigidbody, MyTransform, Speed, DestroyOnCollision, DestroyCollisionLayerMask, NormalMaterial,
-                ChargedMaterial, ChargedRenderer, OnCharged, ScalingTransform, ScaleRange, ScaleCurve, MaxScaleTime),
-         OPERATIONS(Setup))
 DESCRIBE(RorudOvuzObstacle)

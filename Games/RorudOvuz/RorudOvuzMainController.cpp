@@ -8,11 +8,13 @@ using namespace engine;
 DESCRIBE(LevelDataSerializable_RorudOvuz, FIELDS(LevelTemplate, NavMeshData))
 DESCRIBE(LevelDataSO_RorudOvuz, FIELDS(LevelDataSerializable))
 
+DESCRIBE(RorudOvuzMainController)
+
 void RorudOvuzMainController::Setup() {
   SpawnPlayer(ThisLevel::GetData<LevelDataSerializable_RorudOvuz>().LevelTemplate);
 }
 
-DESCRIBE(RorudOvuzMainController)
+DESCRIBE(RorudOvuzAgentController)
 
 void RorudOvuzAgentController::Setup() {
   Super::Setup();
@@ -27,8 +29,9 @@ void RorudOvuzAgentController::Stop() {
   Navigation::RemoveAll();
 }
 
-DESCRIBE(RorudOvuzAgentController)
 DESCRIBE(RorudOvuzDoorController)
+
+DESCRIBE(RorudOvuzKillCountView, FIELDS(MainController, AgentController))
 
 void RorudOvuzKillCountView::Setup() {
   MainController->PlayerInstance->OnPlayerKilledEnemyCountChanged.AddListener(
@@ -40,5 +43,3 @@ void RorudOvuzKillCountView::OnPlayerKilledEnemyCountChanged(int count) {
   const int required = std::max(AgentController->RequiredKillCount, 1);
   ProgressController::Instance->SetProgress(Clamp01(static_cast<float>(count) / static_cast<float>(required)));
 }
-
-DESCRIBE(RorudOvuzKillCountView, FIELDS(MainController, AgentController))

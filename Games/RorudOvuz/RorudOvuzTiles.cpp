@@ -11,6 +11,9 @@
 
 using namespace engine;
 
+DESCRIBE(RorudOvuzPickedUpTile, FIELDS(Collider, NormalMaterial, ChargedMaterial, ChargedRenderer, DelayTimeToDestroy),
+         OPERATIONS(SetCharged, Drop))
+
 void RorudOvuzPickedUpTile::SetCharged(bool value) {
   _isCharged = value;
   ChargedRenderer->SetSharedMaterial(value ? ChargedMaterial : NormalMaterial);
@@ -26,10 +29,11 @@ void RorudOvuzPickedUpTile::Drop(bool shouldDestroyImmediate) {
   if (DelayTimeToDestroy > 0) Destroy(&GetObject(), DelayTimeToDestroy);
 }
 
-DESCRIBE(RorudOvuzPickedUpTile, FIELDS(Collider, NormalMaterial, ChargedMaterial, ChargedRenderer, DelayTimeToDestroy),
-         OPERATIONS(SetCharged, Drop))
-
 // -------------------------------------------------------------------------------------------------------------- column
+
+DESCRIBE(RorudOvuzColumnBase,
+         FIELDS(MaxStackItemCount, InitialStackItemCount, TileHeightSpacing, StackItemRootTransform, StackItemTemplate,
+                OnStackGained, OnStackLost, OnMaxStacksReached))
 
 Vector3 RorudOvuzColumnBase::GetBottomPositionForBoxAtIndex(int index) const {
   return StackItemRootTransform->GetPosition() + Vector3::Up * TileHeightSpacing * static_cast<float>(index);
@@ -47,11 +51,11 @@ void RorudOvuzColumnBase::Announce(int oldCount, int newCount, const Vector3& po
   if (newCount == MaxStackItemCount) OnMaxStacksReached.Invoke(position);
 }
 
-DESCRIBE(RorudOvuzColumnBase,
-         FIELDS(MaxStackItemCount, InitialStackItemCount, TileHeightSpacing, StackItemRootTransform, StackItemTemplate,
-                OnStackGained, OnStackLost, OnMaxStacksReached))
-
 // --------------------------------------------------------------------------------------------------------------- stack
+
+DESCRIBE(RorudOvuzPlayerStackController,
+         FIELDS(PlayerController, CanPickup, OnItemCharged, OnBulletsChangedEmpty, OnBulletsChangedNonEmpty),
+         OPERATIONS(ChargeStackItemAmount, DropAll))
 
 void RorudOvuzPlayerStackController::OnEnabled() {
   if (InitialStackItemCount > 0) ChangeStackItemCount(InitialStackItemCount, false, false);
@@ -74,7 +78,11 @@ void RorudOvuzPlayerStackController::ChangeStackItemCount(int offset, bool overr
   _currentStackItemCount = count;
   OnCurrentStackItemCountChanged.Invoke(old, count);
   if ((old > 0) != (count > 0)) (count > 0 ? OnBulletsChangedNonEmpty : OnBulletsChangedEmpty).Invoke();
-  count < old ? TakeDownTo(count, !overrideDropDestroy || overrideDropDestroyValue) : BuildUpTo(count);
+  if (count < old) {
+    TakeDownTo(count, !overrideDropDestroy || overrideDropDestroyValue);
+  } else {
+    BuildUpTo(count);
+  }
   Announce(old, count, PlayerController->GetPosition());
   SetHasChargedItems(IsBottomStackItemCharged());
 }
@@ -100,9 +108,7 @@ void RorudOvuzPlayerStackController::ChargeStackItemAmount(int amount) {
   OnItemCharged.Invoke(PlayerController->GetPosition());
 }
 
-DESCRIBE(RorudOvuzPlayerStackController,
-         FIELDS(PlayerController, CanPickup, OnItemCharged, OnBulletsChangedEmpty, OnBulletsChangedNonEmpty),
-         OPERATIONS(ChargeStackItemAmount, DropAll))
+DESCRIBE(RorudOvuzPickupTile, FIELDS(AmmoCount, MyTransform, OnPickup, CanBeDestroyedIfNotPickedUp))
 
 void RorudOvuzPickupTile::OnReset() { FillOwn(*this, MyTransform); }
 
@@ -116,12 +122,15 @@ void RorudOvuzPickupTile::OnTriggerEnter(Collider& other) {
   Destroy(&GetObject());
 }
 
-DESCRIBE(RorudOvuzPickupTile, FIELDS(AmmoCount, MyTransform, OnPickup, CanBeDestroyedIfNotPickedUp))
+DESCRIBE(RorudOvuzBulletThresholdController::RorudOvuzBulletThresholdData,
+         FIELDS(Threshold, OnBecameBelowThreshold, OnBecameAboveThreshold))
 
 void RorudOvuzBulletThresholdController::RorudOvuzBulletThresholdData::Update(int oldCount, int newCount) const {
   if ((oldCount < Threshold) != (newCount < Threshold))
     (newCount < Threshold ? OnBecameBelowThreshold : OnBecameAboveThreshold).Invoke();
 }
+
+DESCRIBE(RorudOvuzBulletThresholdController, FIELDS(Controller, ThresholdList))
 
 void RorudOvuzBulletThresholdController::OnCreated() {
   Controller->OnCurrentStackItemCountChanged.AddListener({this, &Self::OnCurrentStackItemCountChanged});
@@ -131,11 +140,12 @@ void RorudOvuzBulletThresholdController::OnCurrentStackItemCountChanged(int oldC
   for (const auto& threshold : ThresholdList) threshold.Update(oldCount, newCount);
 }
 
-DESCRIBE(RorudOvuzBulletThresholdController::RorudOvuzBulletThresholdData,
-         FIELDS(Threshold, OnBecameBelowThreshold, OnBecameAboveThreshold))
-DESCRIBE(RorudOvuzBulletThresholdController, FIELDS(Controller, ThresholdList))
-
 // ------------------------------------------------------------------------------------------------------- charging area
+
+DESCRIBE(RorudOvuzChargingArea,
+         FIELDS(CanChargeSelf, TimeToRechargePerTile, PlayerChargingSpeedTilesPerSecond, MyTransform, OnStartCharging,
+                OnStopCharging),
+         OPERATIONS(StopCharging, ChangeStackItemCount))
 
 void RorudOvuzChargingArea::OnReset() { FillOwn(*this, MyTransform); }
 
@@ -174,7 +184,11 @@ void RorudOvuzChargingArea::OnDie(Vector3) {
 
 void RorudOvuzChargingArea::OnFrame() {
   if (!IsChargingPlayer) return Refill();
-  _player ? Charge() : StopCharging();
+  if (_player) {
+    Charge();
+  } else {
+    StopCharging();
+  }
 }
 
 void RorudOvuzChargingArea::Charge() {
@@ -201,8 +215,3 @@ void RorudOvuzChargingArea::ChangeStackItemCount(int amount) {
   BuildUpTo(CurrentStackItemCount);
   Announce(old, CurrentStackItemCount, MyTransform->GetPosition());
 }
-
-DESCRIBE(RorudOvuzChargingArea,
-         FIELDS(CanChargeSelf, TimeToRechargePerTile, PlayerChargingSpeedTilesPerSecond, MyTransform, OnStartCharging,
-                OnStopCharging),
-         OPERATIONS(StopCharging, ChangeStackItemCount))

@@ -12,6 +12,9 @@ Vector2 PointerInScreenWidths() { return PrimaryPointer::GetPosition() / static_
 
 DESCRIBE(RozUzura3DUiElement, FIELDS(OnDown, OnUp))
 
+DESCRIBE(RozUzura3DUiJoystick, FIELDS(TargetTransform, LocalPositionMin, LocalPositionMax, Scale, Map),
+         OPERATIONS(DoReset))
+
 void RozUzura3DUiJoystick::OnPointerDown(const PointerEvent&) {
   _mouseDownPosition = PointerInScreenWidths();
   _isSteering = true;
@@ -32,8 +35,7 @@ void RozUzura3DUiJoystick::Set(float value) {
   TargetTransform->SetLocalPosition(Lerp(LocalPositionMin, LocalPositionMax, value * 0.5f + 0.5f));
 }
 
-DESCRIBE(RozUzura3DUiJoystick, FIELDS(TargetTransform, LocalPositionMin, LocalPositionMax, Scale, Map),
-         OPERATIONS(DoReset))
+DESCRIBE(RozUzura3DUiSteeringWheel, FIELDS(SteeringWheelRotationMax))
 
 void RozUzura3DUiSteeringWheel::OnPointerDown(const PointerEvent&) {
   _mouseDownPosition = PointerInScreenWidths();
@@ -60,7 +62,7 @@ void RozUzura3DUiSteeringWheel::Turn(float angle) {
   _factor = SteeringWheelRotationMax > 0 ? angle / SteeringWheelRotationMax : 0;
 }
 
-DESCRIBE(RozUzura3DUiSteeringWheel, FIELDS(SteeringWheelRotationMax))
+DESCRIBE(RozUzura3DUiToggle, FIELDS(Transform, LocalPositionOffset, ButtonPressSfx), OPERATIONS(Switch, SetValue))
 
 Vector3 RozUzura3DUiToggle::GetPlace() {
   if (!std::exchange(_isInitialized, true)) _localPositionOn = Transform->GetLocalPosition();
@@ -81,7 +83,10 @@ void RozUzura3DUiToggle::SetValue(bool value) {
   Transform->SetLocalPosition(GetPlace());
 }
 
-DESCRIBE(RozUzura3DUiToggle, FIELDS(Transform, LocalPositionOffset, ButtonPressSfx), OPERATIONS(Switch, SetValue))
+DESCRIBE(RozUzuraConsoleController,
+         FIELDS(SteeringWheel, ReverseToggle, HorizontalJoystick, VerticalJoystick, ConsoleTransform, AngleDisplayed,
+                AngleHidden, DrivingConsole, ArmConsole),
+         OPERATIONS(Hide, Show))
 
 void RozUzuraConsoleController::OnCreated() {
   Hide(false);
@@ -119,8 +124,3 @@ void RozUzuraConsoleController::SwapTo(bool isDriving) {
              }});
   RunningTween = swap.Append(TweenTo(false));
 }
-
-DESCRIBE(RozUzuraConsoleController,
-         FIELDS(SteeringWheel, ReverseToggle, HorizontalJoystick, VerticalJoystick, ConsoleTransform, AngleDisplayed,
-                AngleHidden, DrivingConsole, ArmConsole),
-         OPERATIONS(Hide, Show))

@@ -15,6 +15,11 @@ Ref<T> OnSolidBodyOf(const Collider& collider) {
 }
 }  // namespace
 
+DESCRIBE(RozUzuraArmController,
+         FIELDS(LowerJoint, UpperJoint, ArmEnd, LowerJointRotationSpeedMax, LowerJointRotationRange,
+                UpperJointRotationSpeedMax, UpperJointScaleRange, RaycastDistance, CastMask, AttachClip, DetachClip,
+                MoveHorizontalClip, MoveVerticalClip))
+
 void RozUzuraArmController::OnFrame() {
   if (DoGrabWithArm) {
     Search();
@@ -68,11 +73,9 @@ void RozUzuraArmController::MoveArmStretch(float shortening) {
       {1, Clamp(UpperJoint->GetLocalScale().y - shortening, UpperJointScaleRange.x, UpperJointScaleRange.y), 1});
 }
 
-DESCRIBE(RozUzuraArmController,
-         FIELDS(LowerJoint, UpperJoint, ArmEnd, LowerJointRotationSpeedMax, LowerJointRotationRange,
-                UpperJointRotationSpeedMax, UpperJointScaleRange, RaycastDistance, CastMask, AttachClip, DetachClip,
-                MoveHorizontalClip, MoveVerticalClip))
 DESCRIBE(RozUzuraCraneLift, FIELDS(_positionTransform, _rotationTransform))
+
+DESCRIBE(RozUzuraZone, FIELDS(PickUpTrigger, MinOverlapPercent))
 
 bool RozUzuraZone::HasJustEntered(const Ref<Collider>& measured) {
   if (!measured) return _isInIndicator = false;
@@ -82,6 +85,8 @@ bool RozUzuraZone::HasJustEntered(const Ref<Collider>& measured) {
   const bool isInside = overlap.x * overlap.z >= MinOverlapPercent * box.Size().x * box.Size().z;
   return !std::exchange(_isInIndicator, isInside) && isInside;
 }
+
+DESCRIBE(RozUzuraParkedCarIndicator)
 
 void RozUzuraParkedCarIndicator::OnTriggerEnter(Collider& other) {
   if (!_truck) _truck = OnSolidBodyOf<RozUzuraTruckController>(other);
@@ -95,6 +100,8 @@ void RozUzuraParkedCarIndicator::OnFrame() {
   if (HasJustEntered(_truck ? _truck->MainAlignmentCollider : nullptr)) OnEnterIndicator.Invoke();
 }
 
+DESCRIBE(RozUzuraCarStoreArea)
+
 void RozUzuraCarStoreArea::OnTriggerEnter(Collider& other) {
   if (!_car) _car = OnSolidBodyOf<RozUzuraParkedCar>(other);
 }
@@ -107,6 +114,8 @@ void RozUzuraCarStoreArea::OnFrame() {
   if (HasJustEntered(_car ? _car->FindInChildren<Collider>() : nullptr)) OnStored.Invoke();
 }
 
+DESCRIBE(RozUzuraParkedCar, FIELDS(Indicator, CarModels))
+
 void RozUzuraParkedCar::OnCreated() {
   if (CarModels.empty()) return LogError(GetObject().Name, " has no CarModels");
   const Ref<SceneObject> original = ListUtilityZid::GetAtRandomIndex(CarModels);
@@ -116,14 +125,12 @@ void RozUzuraParkedCar::OnCreated() {
   }
 }
 
-DESCRIBE(RozUzuraZone, FIELDS(PickUpTrigger, MinOverlapPercent))
-DESCRIBE(RozUzuraParkedCarIndicator)
-DESCRIBE(RozUzuraCarStoreArea)
-DESCRIBE(RozUzuraParkedCar, FIELDS(Indicator, CarModels))
+DESCRIBE(RozUzuraTruckController,
+         FIELDS(_rigidbody, MaxSpeed, Acceleration, Drag, RotationSpeedPerUnitTravelled, ArmController,
+                MainAlignmentCollider, CarStoreArea, MinimalSpeedFactorForCollision, CollisionCurrencyPunishment,
+                TurnOnSfx, HitSfx, DriveLoop, IdleLoop, ReverseLoop))
 
-void RozUzuraTruckController::OnCreated() {
-  CarStoreArea->OnStored.AddListener({this, &RozUzuraTruckController::TakeCarOnBoard});
-}
+void RozUzuraTruckController::OnCreated() { CarStoreArea->OnStored.AddListener({this, &Self::TakeCarOnBoard}); }
 
 void RozUzuraTruckController::OnPhysicsStep() {
   const float throttle = Clamp(TargetSpeed, -1.f, 1.f);
@@ -178,8 +185,3 @@ void RozUzuraTruckController::TakeCarOnBoard() {
   Destroy(body);
   OnCarStored.Invoke();
 }
-
-DESCRIBE(RozUzuraTruckController,
-         FIELDS(_rigidbody, MaxSpeed, Acceleration, Drag, RotationSpeedPerUnitTravelled, ArmController,
-                MainAlignmentCollider, CarStoreArea, MinimalSpeedFactorForCollision, CollisionCurrencyPunishment,
-                TurnOnSfx, HitSfx, DriveLoop, IdleLoop, ReverseLoop))

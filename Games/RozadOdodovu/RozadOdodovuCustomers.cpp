@@ -20,10 +20,9 @@ DESCRIBE(RozadOdodovuCustomerMainController,
 void RozadOdodovuCustomerController::Initialize() {
   if (std::exchange(_didInitialize, true)) return;
   _navMeshEntityController->SetupOnce();
-  _navMeshEntityController->OnReachDestinationRotation.AddListener(
-      {this, &RozadOdodovuCustomerController::OnDestinationReached});
+  _navMeshEntityController->OnReachDestinationRotation.AddListener({this, &Self::OnDestinationReached});
   if (auto* satisfaction = _statEntity->GetStatByID(_satisfactionStatID)) {
-    satisfaction->OnAllValueLost.AddListener({this, &RozadOdodovuCustomerController::OnSatisfactionLost});
+    satisfaction->OnAllValueLost.AddListener({this, &Self::OnSatisfactionLost});
   } else {
     LogError(GetObject().Name, " has no stat \"", _satisfactionStatID, "\"");
   }
@@ -66,8 +65,8 @@ void RozadOdodovuCustomerController::AssignCurrentActivity() {
 void RozadOdodovuCustomerController::ClearCurrentTask() {
   const Ref<RozadOdodovuTaskController> task = std::exchange(_currentTask, nullptr);
   if (!task) return;
-  task->OnCustomersReduced.RemoveListener({this, &RozadOdodovuCustomerController::MoveUp});
-  task->OnTaskCompleted.RemoveListener({this, &RozadOdodovuCustomerController::OnServed});
+  task->OnCustomersReduced.RemoveListener({this, &Self::MoveUp});
+  task->OnTaskCompleted.RemoveListener({this, &Self::OnServed});
   if (task->GetCustomerIndex(this) >= 0) return task->RemoveCustomer(this);
   task->OffsetCustomerArrivingCount(-1);
   --_currentActivityIndex;  // it never got there
@@ -91,7 +90,7 @@ void RozadOdodovuCustomerController::OnDestinationReached() {
   const bool isQueueing = IsQueueing(_currentTask->GetCategory());
   if (_currentTask->GetCustomerIndex(this) < 0) {
     _currentTask->AddCustomer(this);
-    if (isQueueing) _currentTask->OnCustomersReduced.AddListener({this, &RozadOdodovuCustomerController::MoveUp});
+    if (isQueueing) _currentTask->OnCustomersReduced.AddListener({this, &Self::MoveUp});
   }
   _isWaitingToBeTheFirstCustomer = _currentTask->GetCustomerIndex(this) > 0;
   if (!isQueueing || !_isWaitingToBeTheFirstCustomer) StartRoutine(WaitCRT());
@@ -111,7 +110,7 @@ Routine RozadOdodovuCustomerController::WaitCRT() {
     _currentTask->ResetProgress();
     _currentTask->Activate();
     _isTaskCompleted = false;
-    _currentTask->OnTaskCompleted.AddListener({this, &RozadOdodovuCustomerController::OnServed});
+    _currentTask->OnTaskCompleted.AddListener({this, &Self::OnServed});
     for (float remaining = seconds; remaining > 0 && !_isTaskCompleted; remaining -= Time::Step) co_await NextFrame();
   } else {
     co_await Seconds(seconds);
@@ -156,7 +155,7 @@ void RozadOdodovuCustomerMainController::Setup() {
   _customerList.clear();
   for (const Customer& customer : FindAllInScenes<RozadOdodovuCustomerController>()) Watch(customer);
   if (const auto timetable = FindInScenes<RozadOdodovuLevelCustomerData>())
-    ThisLevel::Listen(timetable->OnCustomerRequested, {this, &RozadOdodovuCustomerMainController::OnCustomerRequested});
+    ThisLevel::Listen(timetable->OnCustomerRequested, {this, &Self::OnCustomerRequested});
 }
 
 void RozadOdodovuCustomerMainController::Stop() {

@@ -11,9 +11,9 @@ DESCRIBE(RozadOdodovuMainController, FIELDS(_inputController, _workerPickUpLayer
                                             _sphereCastRadius, _defaultCameraOrthoSize))
 
 void RozadOdodovuMainController::OnCreated() {
-  _inputController->OnDragPressed.AddListener({this, &RozadOdodovuMainController::OnDragPressed});
-  _inputController->OnDragChangedNewPosition.AddListener({this, &RozadOdodovuMainController::OnDragMoved});
-  _inputController->OnDragReleasedPosition.AddListener({this, &RozadOdodovuMainController::OnDragReleased});
+  _inputController->OnDragPressed.AddListener({this, &Self::OnDragPressed});
+  _inputController->OnDragChangedNewPosition.AddListener({this, &Self::OnDragMoved});
+  _inputController->OnDragReleasedPosition.AddListener({this, &Self::OnDragReleased});
 }
 
 void RozadOdodovuMainController::Setup() {
@@ -29,7 +29,7 @@ void RozadOdodovuMainController::OnDragPressed(const Vector3& screenPosition) {
       Physics::SphereCast(ray, _sphereCastRadius, Infinity, _workerPickUpLayerMask, Triggers::Include));
   if (!worker || !worker->CanBePickedUp()) return;
   _currentPickedUpWorker = worker;
-  worker->OnDrop.AddListener({this, &RozadOdodovuMainController::OnWorkerDropped});
+  worker->OnDrop.AddListener({this, &Self::OnWorkerDropped});
   worker->PickUp();
 }
 
@@ -46,5 +46,5 @@ void RozadOdodovuMainController::LetGo(bool canSearchForNewTask) {
 
 void RozadOdodovuMainController::OnWorkerDropped() {
   if (const auto worker = std::exchange(_currentPickedUpWorker, nullptr))
-    worker->OnDrop.RemoveListener({this, &RozadOdodovuMainController::OnWorkerDropped});
+    worker->OnDrop.RemoveListener({this, &Self::OnWorkerDropped});
 }

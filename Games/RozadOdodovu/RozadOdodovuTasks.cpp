@@ -120,9 +120,9 @@ void RozadOdodovuTaskMainController::Setup() {
   _allLevelTasksDict.clear();
   for (const Task& task : _allLevelTasksList) {
     _allLevelTasksDict[task->GetCategory()].push_back(task);
-    ThisLevel::Listen(task->OnTaskFailedEvent, {this, &RozadOdodovuTaskMainController::OnTaskFailed});
-    ThisLevel::Listen(task->OnTaskCompletedEvent, {this, &RozadOdodovuTaskMainController::OnTaskCompleted});
-    ThisLevel::Listen(task->OnActivateWithTask, {this, &RozadOdodovuTaskMainController::OnTaskActivated});
+    ThisLevel::Listen(task->OnTaskFailedEvent, {this, &Self::OnTaskFailed});
+    ThisLevel::Listen(task->OnTaskCompletedEvent, {this, &Self::OnTaskCompleted});
+    ThisLevel::Listen(task->OnActivateWithTask, {this, &Self::OnTaskActivated});
   }
   _uncompletedLevelTasksDict = _allLevelTasksDict;
   _levelTaskData = FindInScenes<RozadOdodovuLevelTaskData>();
@@ -181,7 +181,11 @@ void RozadOdodovuTaskMainController::OnTaskFailed(const Task& task) {
   if (!GameplayManager::Instance->IsInGameplay()) return;
   OnFailuresLeftChanged.Invoke(_failedTaskCountToGameOver - ++_currentFailedTaskCount);
   OnTaskCompletedFactorChanged.Invoke(GetTaskFactor());
-  _currentFailedTaskCount >= _failedTaskCountToGameOver ? GameplayManager::Instance->GameOver() : WinIfDone();
+  if (_currentFailedTaskCount >= _failedTaskCountToGameOver) {
+    GameplayManager::Instance->GameOver();
+  } else {
+    WinIfDone();
+  }
 }
 
 void RozadOdodovuTaskMainController::OnTaskCompleted(const Task& task) {

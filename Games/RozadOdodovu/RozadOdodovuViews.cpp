@@ -16,8 +16,8 @@ DESCRIBE(RozadOdodovuWorkerTaskCategoryController,
 
 void RozadOdodovuTaskView::OnFirstFrame() {
   RozadOdodovuTaskController& task = *_taskController;
-  task.OnCurrentStateChanged.AddListener({this, &RozadOdodovuTaskView::ShowState});
-  task.OnIsWorkingChanged.AddListener({this, &RozadOdodovuTaskView::ShowWorking});
+  task.OnCurrentStateChanged.AddListener({this, &Self::ShowState});
+  task.OnIsWorkingChanged.AddListener({this, &Self::ShowWorking});
   task.OnTimeToFailFactorChanged.AddListener({_failFillImage, &Image::SetFillAmount});
   task.OnTimeToCompleteFactorChanged.AddListener({_completedFillImage, &Image::SetFillAmount});
   ShowState(task.GetCurrentState());
@@ -41,7 +41,7 @@ void RozadOdodovuTaskView::ShowWorking(bool isWorking) {
 
 void RozadOdodovuCustomerView::OnFirstFrame() {
   if (auto* stat = _statController->GetStatByID(_satisfactionStatID))
-    stat->OnCurrentValueChanged.AddListener({this, &RozadOdodovuCustomerView::Show});
+    stat->OnCurrentValueChanged.AddListener({this, &Self::Show});
 }
 
 void RozadOdodovuCustomerView::Show(float current, float initial) {
@@ -54,7 +54,7 @@ void RozadOdodovuCustomerView::Show(float current, float initial) {
 void RozadOdodovuWorkerView::OnFirstFrame() {
   auto* stat = _statEntityController->GetStatByID(_staminaStatName);
   if (!stat) return;
-  stat->OnCurrentValueChanged.AddListener({this, &RozadOdodovuWorkerView::Show});
+  stat->OnCurrentValueChanged.AddListener({this, &Self::Show});
   Show(stat->GetCurrentValue(), stat->GetInitialValue());
 }
 
@@ -66,7 +66,7 @@ void RozadOdodovuWorkerView::Show(float current, float initial) {
 
 void RozadOdodovuGlobalProgressView::OnCreated() {
   _canvas->SetEnabled(false);
-  _taskController->OnTaskCompletedFactorChanged.AddListener({this, &RozadOdodovuGlobalProgressView::Show});
+  _taskController->OnTaskCompletedFactorChanged.AddListener({this, &Self::Show});
 }
 
 void RozadOdodovuGlobalProgressView::Setup() {
@@ -80,7 +80,7 @@ void RozadOdodovuGlobalProgressView::Show(float factor) {
 }
 
 void RozadOdodovuCustomerAnimationController::OnCreated() {
-  _customerController->OnStateChanged.AddListener({this, &RozadOdodovuCustomerAnimationController::Play});
+  _customerController->OnStateChanged.AddListener({this, &Self::Play});
 }
 
 void RozadOdodovuCustomerAnimationController::Play(RozadOdodovuCustomerController::StateType state) {
@@ -90,7 +90,7 @@ void RozadOdodovuCustomerAnimationController::Play(RozadOdodovuCustomerControlle
 }
 
 void RozadOdodovuWorkerAnimationController::OnCreated() {
-  _workerController->OnStateChanged.AddListener({this, &RozadOdodovuWorkerAnimationController::Play});
+  _workerController->OnStateChanged.AddListener({this, &Self::Play});
 }
 
 std::string RozadOdodovuWorkerAnimationController::GetAnimation(RozadOdodovuWorkerController::StateType state) const {
@@ -102,7 +102,7 @@ std::string RozadOdodovuWorkerAnimationController::GetAnimation(RozadOdodovuWork
 
 void RozadOdodovuWorkerTaskCategoryController::OnFirstFrame() {
   _lastState = _workerController->GetCurrentState();
-  _workerController->OnStateChanged.AddListener({this, &RozadOdodovuWorkerTaskCategoryController::OnStateChanged});
+  _workerController->OnStateChanged.AddListener({this, &Self::OnStateChanged});
 }
 
 void RozadOdodovuWorkerTaskCategoryController::OnStateChanged(RozadOdodovuWorkerController::StateType state) {

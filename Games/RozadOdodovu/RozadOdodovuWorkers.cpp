@@ -18,11 +18,10 @@ DESCRIBE(RozadOdodovuWorkerMainController, FIELDS(_workerTemplate))
 void RozadOdodovuWorkerController::Initialize() {
   if (std::exchange(_didInitialize, true)) return;
   _navMeshEntityController->SetupOnce();
-  _navMeshEntityController->OnReachDestinationRotation.AddListener(
-      {this, &RozadOdodovuWorkerController::OnDestinationReached});
+  _navMeshEntityController->OnReachDestinationRotation.AddListener({this, &Self::OnDestinationReached});
   _staminaStat = _staminaController->GetStatByID(_staminaStatID);
   _staminaSpendSpeedStat = _staminaController->GetStatByID(_staminaSpendSpeedStatID);
-  if (_staminaStat) _staminaStat->OnAllValueLost.AddListener({this, &RozadOdodovuWorkerController::Exhaust});
+  if (_staminaStat) _staminaStat->OnAllValueLost.AddListener({this, &Self::Exhaust});
   if (!_staminaStat || !_staminaSpendSpeedStat) LogError(GetObject().Name, " lacks a stamina stat");
   ChangeState(StateType::Idle);
 }
@@ -76,8 +75,8 @@ void RozadOdodovuWorkerController::ClaimNearbyTask() {
     StopTasking();
     _currentTask = task;
     task->SetHasWorker(true);
-    task->OnTaskCompleted.AddListener({this, &RozadOdodovuWorkerController::OnTaskCompleted});
-    task->OnTaskFailed.AddListener({this, &RozadOdodovuWorkerController::OnTaskEnded});
+    task->OnTaskCompleted.AddListener({this, &Self::OnTaskCompleted});
+    task->OnTaskFailed.AddListener({this, &Self::OnTaskEnded});
     return;
   }
 }
@@ -87,8 +86,8 @@ void RozadOdodovuWorkerController::StopTasking() {
   if (!task) return;
   task->SetIsWorking(false);
   task->SetHasWorker(false);
-  task->OnTaskCompleted.RemoveListener({this, &RozadOdodovuWorkerController::OnTaskCompleted});
-  task->OnTaskFailed.RemoveListener({this, &RozadOdodovuWorkerController::OnTaskEnded});
+  task->OnTaskCompleted.RemoveListener({this, &Self::OnTaskCompleted});
+  task->OnTaskFailed.RemoveListener({this, &Self::OnTaskEnded});
 }
 
 void RozadOdodovuWorkerController::WalkTo(const Vector3& position, const Quaternion& rotation) {
@@ -147,8 +146,7 @@ void RozadOdodovuWorkerController::Stop() {
 // -------------------------------------------------------------------------------------------------------- all workers
 
 void RozadOdodovuWorkerMainController::OnCreated() {
-  RozadOdodovuTaskMainController::Instance->OnTaskActivate.AddListener(
-      {this, &RozadOdodovuWorkerMainController::OnTaskActivate});
+  RozadOdodovuTaskMainController::Instance->OnTaskActivate.AddListener({this, &Self::OnTaskActivate});
 }
 
 void RozadOdodovuWorkerMainController::Setup() {
@@ -156,7 +154,7 @@ void RozadOdodovuWorkerMainController::Setup() {
   _initialWorkerPositions.clear();
   for (const auto& worker : _initialWorkerList) {
     _initialWorkerPositions.push_back(worker->GetMyTransform().GetPosition());
-    worker->OnExhausted.AddListener({this, &RozadOdodovuWorkerMainController::ChangeShift});
+    worker->OnExhausted.AddListener({this, &Self::ChangeShift});
   }
 }
 
@@ -176,7 +174,7 @@ void RozadOdodovuWorkerMainController::OnTaskActivate(const Ref<RozadOdodovuTask
 
 void RozadOdodovuWorkerMainController::ChangeShift() {
   for (const auto& worker : std::exchange(_initialWorkerList, {}))
-    if (worker) worker->OnExhausted.RemoveListener({this, &RozadOdodovuWorkerMainController::ChangeShift});
+    if (worker) worker->OnExhausted.RemoveListener({this, &Self::ChangeShift});
   const Vector3 door = RozadOdodovuStoreContentController::Instance->ExitTransform->GetPosition();
   for (const Vector3& position : _initialWorkerPositions) {
     const auto worker = ThisLevel::Spawn<RozadOdodovuWorkerController>(_workerTemplate, door, Quaternion::Identity);

@@ -10,6 +10,9 @@
 
 using namespace engine;
 
+DESCRIBE(RozizeVivuvedez_Core,
+         FIELDS(InstructionsTxt, GameplayController, LvlData, GoodSmileys, BadSmileys, Electrode1, Electrode2))
+
 void RozizeVivuvedez_Core::Setup() {
   if (LvlData.empty()) return LogError("There are no patients in LvlData");
   const RozizeVivuvedez_LvlData& level = LvlData[IndexForThisLevel(LvlData.size())];
@@ -20,6 +23,11 @@ void RozizeVivuvedez_Core::Setup() {
   steps.insert(steps.begin(), HealingSteps::Diagnosis);
   GameplayController->GetObject().SetActive(true);
 }
+
+DESCRIBE(RozizeVivuvedez_GameplayController,
+         FIELDS(DiagnosisArrow, AnimalPositionHolder, ElectrodePositionHolder, ArrowMinMaxAngle, MonitorController,
+                Confetti, StartPoof, EndFormTemplate, InteractionTemplates, AnimalTemplates, ChosenInteractions,
+                ChosenInteractionIcons, IconsPass, IconsFail, IconsNormal))
 
 void RozizeVivuvedez_GameplayController::OnEnabled() {
   StartRoutine(SpawnAnimal());
@@ -70,9 +78,9 @@ void RozizeVivuvedez_GameplayController::SpawnInteractions() {
     const auto step = Copy(InteractionTemplates.at(static_cast<std::size_t>(kind)),
                            slot == 0 ? head->GetPosition() : Vector3(), head->GetRotation(), slot == 0 ? head : own)
                           ->Find<RozizeVivuvedez_HealingBase>();
-    step->OnProcedureStart.AddListener({this, &RozizeVivuvedez_GameplayController::CalculateStep});
-    step->OnProcedureComplete.AddListener({this, &RozizeVivuvedez_GameplayController::ProcedureOver});
-    step->OnPostProcedureComplete.AddListener({this, &RozizeVivuvedez_GameplayController::NextStep});
+    step->OnProcedureStart.AddListener({this, &Self::CalculateStep});
+    step->OnProcedureComplete.AddListener({this, &Self::ProcedureOver});
+    step->OnPostProcedureComplete.AddListener({this, &Self::NextStep});
     HealingMechanic.push_back(step);
     ShowIcon(slot, IconsNormal, kind);
   }
@@ -102,7 +110,11 @@ void RozizeVivuvedez_GameplayController::CalculateStep() {
 void RozizeVivuvedez_GameplayController::ProcedureOver() {
   const bool isSuccess = AnimalHealingStepSucess.at(InteractionStep);
   if (isSuccess) Confetti->Play();
-  isSuccess ? CurrentAnimalController->AnimalPositiveReaction() : CurrentAnimalController->AnimalNegativeReaction();
+  if (isSuccess) {
+    CurrentAnimalController->AnimalPositiveReaction();
+  } else {
+    CurrentAnimalController->AnimalNegativeReaction();
+  }
   ShowIcon(InteractionStep, isSuccess ? IconsPass : IconsFail, CurrentHealingStep);
 }
 
@@ -121,6 +133,9 @@ void RozizeVivuvedez_GameplayController::NextStep() {
   if (next > 3) EndResult();
 }
 
+DESCRIBE(RozizeVivuvedez_SelectInteractionsButton, FIELDS(Interaction, GameplayController, Button, Icon),
+         OPERATIONS(OnInteractionClicked))
+
 void RozizeVivuvedez_SelectInteractionsButton::OnInteractionClicked() {
   RozizeVivuvedez_GameplayController& flow = *GameplayController;
   if (flow.LastIconSet >= std::ssize(flow.ChosenInteractionIcons)) return;
@@ -129,6 +144,11 @@ void RozizeVivuvedez_SelectInteractionsButton::OnInteractionClicked() {
   Button->Interactable = false;
   if (flow.LastIconSet == std::ssize(flow.ChosenInteractionIcons)) flow.NextStep();
 }
+
+DESCRIBE(RozizeVivuvedez_HealingBase,
+         FIELDS(ThisHealingStep, ProcedureTime, PostProcedureTime, InteractionStats, ItemsStats, OnProcedureStart,
+                OnProcedureComplete, OnPostProcedureComplete, Instruction),
+         OPERATIONS(TerapyEndProcedure))
 
 void RozizeVivuvedez_HealingBase::OnEnabled() {
   RozizeVivuvedez_Core::Init->InstructionsTxt->Text = Translated(Instruction);
@@ -155,6 +175,11 @@ Routine RozizeVivuvedez_HealingBase::Procedure() {
   co_await Seconds(PostProcedureTime);
   Raise(OnPostProcedureComplete);
 }
+
+DESCRIBE(RozizeVivuvedez_AnimalController,
+         FIELDS(HeadTransform, ElectrodePos1, ElectrodePos2, AnimalAnimator, AnimalType, ReactionSmiley,
+                CapsuleCollider, ReactionImage, IsIdllingActive, TargetComfort, TargetEnergy, TargetOptimism,
+                TargetResponsiveness, PositiveReactionFX, NegativeReactionFX, PositiveSounds, NegativeSounds))
 
 void RozizeVivuvedez_AnimalController::AnimalStateChange(int comfort, int energy, int optimism, int responsiveness) {
   const int sum = (CurrentComfort += comfort) + (CurrentEnergy += energy) + (CurrentOptimism += optimism) +
@@ -187,19 +212,3 @@ void RozizeVivuvedez_AnimalController::OnFrame() {
 DESCRIBE(HealingInteractionStats, FIELDS(ForAnimal, Comfort, Energy, Optimism, Responsiveness, IsSuccesHealing))
 DESCRIBE(ListOfHealingInteractionStats, FIELDS(ItemStats))
 DESCRIBE(RozizeVivuvedez_LvlData, FIELDS(AnimalType, Interactions))
-DESCRIBE(RozizeVivuvedez_HealingBase,
-         FIELDS(ThisHealingStep, ProcedureTime, PostProcedureTime, InteractionStats, ItemsStats, OnProcedureStart,
-                OnProcedureComplete, OnPostProcedureComplete, Instruction),
-         OPERATIONS(TerapyEndProcedure))
-DESCRIBE(RozizeVivuvedez_AnimalController,
-         FIELDS(HeadTransform, ElectrodePos1, ElectrodePos2, AnimalAnimator, AnimalType, ReactionSmiley,
-                CapsuleCollider, ReactionImage, IsIdllingActive, TargetComfort, TargetEnergy, TargetOptimism,
-                TargetResponsiveness, PositiveReactionFX, NegativeReactionFX, PositiveSounds, NegativeSounds))
-DESCRIBE(RozizeVivuvedez_GameplayController,
-         FIELDS(DiagnosisArrow, AnimalPositionHolder, ElectrodePositionHolder, ArrowMinMaxAngle, MonitorController,
-                Confetti, StartPoof, EndFormTemplate, InteractionTemplates, AnimalTemplates, ChosenInteractions,
-                ChosenInteractionIcons, IconsPass, IconsFail, IconsNormal))
-DESCRIBE(RozizeVivuvedez_Core,
-         FIELDS(InstructionsTxt, GameplayController, LvlData, GoodSmileys, BadSmileys, Electrode1, Electrode2))
-DESCRIBE(RozizeVivuvedez_SelectInteractionsButton, FIELDS(Interaction, GameplayController, Button, Icon),
-         OPERATIONS(OnInteractionClicked))

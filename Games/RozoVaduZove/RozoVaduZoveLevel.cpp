@@ -1,5 +1,7 @@
 #include "Games/RozoVaduZove/RozoVaduZoveLevel.h"
 
+using namespace engine;
+
 DESCRIBE(LevelDataSerializable_RozoVaduZove::LevelElementDefinition, FIELDS(ElementType, FactorAlongCurve, PositionX))
 DESCRIBE(LevelDataSerializable_RozoVaduZove::SlopeDefinition,
          FIELDS(SlopeHeight, SlopeLength, SlopeCurve, Elements, JumpElements))

@@ -26,7 +26,7 @@ void RozoVaduZoveMainController::Setup() {
   Environment::Current().FogStart = _fogStartEnd.x;
   Environment::Current().FogEnd = _fogStartEnd.y;
   CameraController->DoReset();
-  Pool->OnPlayerEnteredPool.AddListener({this, &RozoVaduZoveMainController::PlayerEntersPoolListener});
+  Pool->OnPlayerEnteredPool.AddListener({this, &Self::PlayerEntersPoolListener});
   GoToState(nullptr);  // a level that was left before its first tap must be entered anew, too
   if (States.empty()) return LogError("There is no state to begin with");
   if (LevelController->GetCurrentRamp()) GoToState(States.front());

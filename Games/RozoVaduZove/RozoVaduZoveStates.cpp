@@ -136,14 +136,14 @@ Ref<RozoVaduZoveStateBase> RozoVaduZoveStateDive::DoUpdate() {
   body.MovePosition({body.GetNextPosition().x, point.y, point.z});
 
   const float share = InverseLerp(0.0f, DepthScale, depth);
-  engine::Environment::Current().FogStart = VectorUtilityZid::Lerp(FogStartDistanceRange, share);
-  engine::Environment::Current().FogEnd = VectorUtilityZid::Lerp(FogEndDistanceRange, share);
+  Environment::Current().FogStart = VectorUtilityZid::Lerp(FogStartDistanceRange, share);
+  Environment::Current().FogEnd = VectorUtilityZid::Lerp(FogEndDistanceRange, share);
   ColorWater(share);
   return this;
 }
 
 void RozoVaduZoveStateDive::ColorWater(float depthShare) const {
-  Camera::GetMain()->Background = engine::Environment::Current().FogColor = FogColorGradient.Evaluate(depthShare);
+  Camera::GetMain()->Background = Environment::Current().FogColor = FogColorGradient.Evaluate(depthShare);
 }
 
 void RozoVaduZoveStateDive::Exited() {

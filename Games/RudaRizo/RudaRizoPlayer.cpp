@@ -130,9 +130,9 @@ DESCRIBE(RudaRizoPlayerManager,
 void RudaRizoPlayerManager::OnCreated() { BecomeInstance(Instance, this); }
 
 void RudaRizoPlayerManager::OnFirstFrame() {
-  _dragInputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &RudaRizoPlayerManager::MovePlayer});
-  GameplayManager::Instance->OnGameOver.AddListener({this, &RudaRizoPlayerManager::OnLevelEnded});
-  GameplayManager::Instance->OnGameWon.AddListener({this, &RudaRizoPlayerManager::OnLevelEnded});
+  _dragInputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::MovePlayer});
+  GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnLevelEnded});
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnLevelEnded});
 }
 
 void RudaRizoPlayerManager::Setup() {

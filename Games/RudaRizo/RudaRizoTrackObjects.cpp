@@ -87,7 +87,11 @@ void RudaRizoGatesController::Pickup(const Vector3& position) {
   _objectSpawnPoints[side]->GetObject().SetActive(false);
   const RudaRizoGatesChoiceObjectsSO& choice = *_objects[_indeces[side]];
   RudaRizoPlayerManager& score = *RudaRizoPlayerManager::Instance;
-  choice.IsCorrect ? score.SetGoodPicks(score.GetGoodPicks() + 1) : score.SetBadPicks(score.GetBadPicks() + 1);
+  if (choice.IsCorrect) {
+    score.SetGoodPicks(score.GetGoodPicks() + 1);
+  } else {
+    score.SetBadPicks(score.GetBadPicks() + 1);
+  }
   choice.SoundOnPickup.Play();
   if (choice.ParticleSystem) score.SpawnVFX(choice.ParticleSystem);
   (choice.IsCorrect ? _goodParticleInvoker : _badParticleInvoker)->Emit(position + kAboveBaby);
@@ -115,5 +119,5 @@ DESCRIBE(RudaRizoFinishLine)
 
 void RudaRizoFinishLine::Pickup(const Vector3& position) {
   GameplayManager& game = *GameplayManager::Instance;
-  RudaRizoPlayerManager::Instance->DidPlayerWin() ? game.GameWon() : game.GameOver();
+  game.EndGame(RudaRizoPlayerManager::Instance->DidPlayerWin());
 }

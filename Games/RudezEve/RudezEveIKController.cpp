@@ -130,7 +130,11 @@ void RudezEveIKController::CheckPosesResults() { LogWarning("Precision: ", GetPr
 
 void RudezEveIKController::IK_OnOff(bool isON) {
   if (LVL_DESIGN_MODE) return LayOutForDesign();
-  isON ? LayOutPose() : ClearPose();
+  if (isON) {
+    LayOutPose();
+  } else {
+    ClearPose();
+  }
 }
 
 void RudezEveIKController::LayOutPose() {

@@ -6,6 +6,9 @@
 
 using namespace engine;
 
+DESCRIBE(RudezeVozuzudBulbChange, FIELDS(Bulb, EndPositionBulbHolder, RotationMultiplier, MaxHeightChange,
+                                         HeightCHangeMultiplier, LightingGlass, PointLight))
+
 void RudezeVozuzudBulbChange::OnEnabled() {
   _isBulbPlugedIn = true;
   _isGoingUp = false;
@@ -36,7 +39,11 @@ void RudezeVozuzudBulbChange::Swipe(const Vector2& way) {
     if (_isGoingUp ? height > loose : height >= loose) return Turn(-pixels);
     if (!_isGoingUp) TakeOut();
   } else if (_isGoingUp) {
-    height >= seated ? LightUp() : Turn(pixels);
+    if (height >= seated) {
+      LightUp();
+    } else {
+      Turn(pixels);
+    }
   } else if (loose < height && height < seated) {
     Turn(pixels);
   }
@@ -70,6 +77,3 @@ void RudezeVozuzudBulbChange::LightUp() {
   PointLight->SetEnabled(true);
   RudezeVozuzudCore::Instance->NextInteraction();
 }
-
-DESCRIBE(RudezeVozuzudBulbChange, FIELDS(Bulb, EndPositionBulbHolder, RotationMultiplier, MaxHeightChange,
-                                         HeightCHangeMultiplier, LightingGlass, PointLight))

@@ -8,6 +8,11 @@
 
 using namespace engine;
 
+DESCRIBE(RudezeVozuzudCore,
+         FIELDS(MainCamera, TutController, SchoolYardEnviroment, ClassroomEnviroment, Joystick, JoystickController,
+                CameraFollow, UIController, InteractionList, InteractionPositions, CamPositions, OnMissionDone),
+         OPERATIONS(NextInteraction))
+
 void RudezeVozuzudCore::OnCreated() { BecomeInstance(Instance, this); }
 
 void RudezeVozuzudCore::Setup() {
@@ -96,8 +101,3 @@ void RudezeVozuzudCore::ShowSet(bool isYard) {
   SchoolYardEnviroment->SetActive(isYard);
   ClassroomEnviroment->SetActive(!isYard);
 }
-
-DESCRIBE(RudezeVozuzudCore,
-         FIELDS(MainCamera, TutController, SchoolYardEnviroment, ClassroomEnviroment, Joystick, JoystickController,
-                CameraFollow, UIController, InteractionList, InteractionPositions, CamPositions, OnMissionDone),
-         OPERATIONS(NextInteraction))

@@ -9,6 +9,12 @@ using namespace engine;
 
 // ----------------------------------------------------------------------------------------------------------- the drill
 
+DESCRIBE(RudezeVozuzudDrillingWall,
+         FIELDS(CameraPositionScrew, PowerDrill, DrillingHole, DrillingTip, DrillWhenScrewPosition, ScrewingTip,
+                DrillAnimator, DrillingSpeed, DrillRotationSpeed, DrillingDistance, DrillingDust, Motor, WhenAllStops,
+                DrillOut, ScrewOffset, ScrewDistance, Screw),
+         OPERATIONS(ScrewStage))
+
 void RudezeVozuzudDrillingWall::OnEnabled() {
   StartRoutine(EnableInteraciton());
   _drillStart = PowerDrill->GetPosition();
@@ -138,13 +144,9 @@ void RudezeVozuzudDrillingWall::ScrewStage() {
   OnStepDone.Invoke();
 }
 
-DESCRIBE(RudezeVozuzudDrillingWall,
-         FIELDS(CameraPositionScrew, PowerDrill, DrillingHole, DrillingTip, DrillWhenScrewPosition, ScrewingTip,
-                DrillAnimator, DrillingSpeed, DrillRotationSpeed, DrillingDistance, DrillingDust, Motor, WhenAllStops,
-                DrillOut, ScrewOffset, ScrewDistance, Screw),
-         OPERATIONS(ScrewStage))
-
 // ---------------------------------------------------------------------------------------------------------- the anchor
+
+DESCRIBE(RudezeVozuzudSetScrew, FIELDS(Drillin, PlasticPart, ScrewPart, ScrewSize))
 
 void RudezeVozuzudSetScrew::OnEnabled() {
   PlasticPart->GetObject().SetActive(true);
@@ -174,14 +176,14 @@ Routine RudezeVozuzudSetScrew::PutIn() {
   Drillin->ScrewStage();
 }
 
-DESCRIBE(RudezeVozuzudSetScrew, FIELDS(Drillin, PlasticPart, ScrewPart, ScrewSize))
-
 // ----------------------------------------------------------------------------------------------------------- the panel
 
-void RudezeVozuzudPutPano::OnEnabled() { Drillin->WhenAllStops.AddListener({this, &RudezeVozuzudPutPano::OnScrewIn}); }
+DESCRIBE(RudezeVozuzudPutPano, FIELDS(ThisAnimator, Pano, Drillin, CameraEnd))
+
+void RudezeVozuzudPutPano::OnEnabled() { Drillin->WhenAllStops.AddListener({this, &Self::OnScrewIn}); }
 
 void RudezeVozuzudPutPano::OnDisabled() {
-  if (Drillin) Drillin->WhenAllStops.RemoveListener({this, &RudezeVozuzudPutPano::OnScrewIn});
+  if (Drillin) Drillin->WhenAllStops.RemoveListener({this, &Self::OnScrewIn});
 }
 
 void RudezeVozuzudPutPano::OnScrewIn() {
@@ -197,5 +199,3 @@ Routine RudezeVozuzudPutPano::Ending() {
   co_await Seconds(2);
   RudezeVozuzudCore::Instance->NextInteraction();
 }
-
-DESCRIBE(RudezeVozuzudPutPano, FIELDS(ThisAnimator, Pano, Drillin, CameraEnd))

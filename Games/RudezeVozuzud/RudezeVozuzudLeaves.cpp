@@ -9,6 +9,9 @@ using namespace engine;
 
 // -------------------------------------------------------------------------------------------------------------- a pile
 
+DESCRIBE(RudezeVozuzudParticlesBake, FIELDS(System, Filter, Renderer, BakeOnStart, SimulateOnStartTime),
+         OPERATIONS(BakeToMesh, Unpause))
+
 void RudezeVozuzudParticlesBake::OnCreated() {
   _particleRenderer = System->GetObject().FindOrAdd<ParticleRenderer>();
   _bakedMesh = Make<Mesh>();
@@ -40,10 +43,11 @@ void RudezeVozuzudParticlesBake::Unpause() {
   System->Play();
 }
 
-DESCRIBE(RudezeVozuzudParticlesBake, FIELDS(System, Filter, Renderer, BakeOnStart, SimulateOnStartTime),
-         OPERATIONS(BakeToMesh, Unpause))
-
 // ---------------------------------------------------------------------------------------------------------- the blower
+
+DESCRIBE(RudezeVozuzudBlowLeaf,
+         FIELDS(MyRigidbody, MovingSpeed, RotatorX, MovingDirection, AngleBoundsMin, AngleBoundsMax, AimingSpeed,
+                Joystick, Leaves, BlowSpot, PosLeft, PosRight, ParticlesEnabledBounds, Figure))
 
 void RudezeVozuzudBlowLeaf::OnEnabled() {
   _bakeFlags.assign(Leaves.size(), true);
@@ -127,13 +131,13 @@ bool RudezeVozuzudBlowLeaf::CheckLeafCount(const RudezeVozuzudParticlesBake& par
 void RudezeVozuzudBlowLeaf::SetParticlesBaked(int particlesIndex, bool areBaked) {
   if (!HasIndex(_bakeFlags, particlesIndex) || _bakeFlags[particlesIndex] == areBaked) return;
   _bakeFlags[particlesIndex] = areBaked;
-  areBaked ? Leaves[particlesIndex]->BakeToMesh() : Leaves[particlesIndex]->Unpause();
+  if (areBaked) {
+    Leaves[particlesIndex]->BakeToMesh();
+  } else {
+    Leaves[particlesIndex]->Unpause();
+  }
 }
 
 void RudezeVozuzudBlowLeaf::OnDrawLines() {
   Lines::Box(GetTransform().GetPosition() + ParticlesEnabledBounds.Center, ParticlesEnabledBounds.Size());
 }
-
-DESCRIBE(RudezeVozuzudBlowLeaf,
-         FIELDS(MyRigidbody, MovingSpeed, RotatorX, MovingDirection, AngleBoundsMin, AngleBoundsMax, AimingSpeed,
-                Joystick, Leaves, BlowSpot, PosLeft, PosRight, ParticlesEnabledBounds, Figure))

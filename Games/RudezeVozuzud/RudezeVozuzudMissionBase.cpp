@@ -8,6 +8,10 @@
 
 using namespace engine;
 
+DESCRIBE(RudezeVozuzudMissionBase,
+         FIELDS(CameraRotationSpeed, ObjectToInteract, CameraPositionHolder, OnStepDone, OnMissed),
+         OPERATIONS(UpdateCameraRotation))
+
 void RudezeVozuzudMissionBase::UpdateCameraRotation(bool doSnap) {
   Transform& camera = RudezeVozuzudCore::Instance->MainCamera->GetTransform();
   const Vector3 place = CameraPositionHolder->GetPosition();
@@ -64,7 +68,3 @@ Routine RudezeVozuzudMissionBase::WaitForTapCRT() {
     OnMissed.Invoke();
   }
 }
-
-DESCRIBE(RudezeVozuzudMissionBase,
-         FIELDS(CameraRotationSpeed, ObjectToInteract, CameraPositionHolder, OnStepDone, OnMissed),
-         OPERATIONS(UpdateCameraRotation))

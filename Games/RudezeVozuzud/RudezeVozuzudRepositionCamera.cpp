@@ -5,6 +5,9 @@
 
 using namespace engine;
 
+DESCRIBE(RudezeVozuzudRepositionCamera, FIELDS(AimingSpeed, Joystick, AimStick, SecurityCamera, CameraOK, CameraBAD,
+                                               CameraNoise, Buttons, ButtonsModel, ButtonMaterials, CameraPointer))
+
 int RudezeVozuzudRepositionCamera::RandomStart() {
   for (;;)
     if (const int index = Random::Range(0, kCameras); index != kFirstSeen) return index;
@@ -94,6 +97,3 @@ Routine RudezeVozuzudRepositionCamera::WhenRotatingStops() {
   co_await Seconds(1);
   RudezeVozuzudCore::Instance->NextInteraction();
 }
-
-DESCRIBE(RudezeVozuzudRepositionCamera, FIELDS(AimingSpeed, Joystick, AimStick, SecurityCamera, CameraOK, CameraBAD,
-                                               CameraNoise, Buttons, ButtonsModel, ButtonMaterials, CameraPointer))

@@ -9,6 +9,9 @@ using namespace engine;
 
 // ------------------------------------------------------------------------------------------------- the vending machine
 
+DESCRIBE(RudezeVozuzudVendingMachineSort, FIELDS(ObjectTypesTemplates, ObjectIndex, RowColliders, Lines, Machine, Door,
+                                                 ItemSpawnPos, ItemReadyPos, MachineWidth, RowMarker))
+
 void RudezeVozuzudVendingMachineSort::OnEnabled() {
   _rows.assign(Lines.size(), {});
   for (int line = 0; line < std::ssize(Lines); ++line)
@@ -91,10 +94,10 @@ void RudezeVozuzudVendingMachineSort::OfferRow(const VendingMachineItemRow& row,
   RowMarker->GetObject().SetActive(isOffered);
 }
 
-DESCRIBE(RudezeVozuzudVendingMachineSort, FIELDS(ObjectTypesTemplates, ObjectIndex, RowColliders, Lines, Machine, Door,
-                                                 ItemSpawnPos, ItemReadyPos, MachineWidth, RowMarker))
-
 // ----------------------------------------------------------------------------------------------------------- the trash
+
+DESCRIBE(RudezeVozuzudTrashSort, FIELDS(TrashTemplates, Paper, Plastic, Glass, SpawnBoundsMin, SpawnBoundsMax,
+                                        TrashSelectedReady, TrashRoute, TrashNumberToSpawn))
 
 void RudezeVozuzudTrashSort::OnEnabled() {
   if (TrashNumberToSpawn <= 0 || TrashTemplates.empty()) LogWarning("There is no trash to sort");
@@ -154,6 +157,3 @@ Routine RudezeVozuzudTrashSort::SendToTrash(Ref<Transform> piece) {
   co_await Seconds(0.5f);
   Fly(piece, bin, 0.5f);
 }
-
-DESCRIBE(RudezeVozuzudTrashSort, FIELDS(TrashTemplates, Paper, Plastic, Glass, SpawnBoundsMin, SpawnBoundsMax,
-                                        TrashSelectedReady, TrashRoute, TrashNumberToSpawn))

@@ -7,6 +7,10 @@
 
 using namespace engine;
 
+DESCRIBE(RudezeVozuzudUnclogging,
+         FIELDS(WaterPlane, WaterMeshFilter, Tool, ToolRubber, Hole, MovingDistance, NumOfMoving, WaterSplashing,
+                MeshWaveMultiplier, MeshWaveScale, MeshWaveSpeed, LerpMultiplier, UpBound, DownBound))
+
 void RudezeVozuzudUnclogging::OnEnabled() {
   _toolStartPostion = Tool->GetPosition();
   _toolStartRotation = Tool->GetRotation();
@@ -73,7 +77,3 @@ void RudezeVozuzudUnclogging::WaterWaveGenerator(float time) {
   _waterMesh->SetVertices(_waterVertices);
   _waterMesh->RecalculateNormals();
 }
-
-DESCRIBE(RudezeVozuzudUnclogging,
-         FIELDS(WaterPlane, WaterMeshFilter, Tool, ToolRubber, Hole, MovingDistance, NumOfMoving, WaterSplashing,
-                MeshWaveMultiplier, MeshWaveScale, MeshWaveSpeed, LerpMultiplier, UpBound, DownBound))

@@ -6,6 +6,9 @@
 
 using namespace engine;
 
+DESCRIBE(RudezeVozuzudUIController, FIELDS(Todolist, ListHolder, InteractionTemplate, ThingsText, OnStruck),
+         OPERATIONS(ShowList, HideList, UpdateList, ClearList))
+
 void RudezeVozuzudUIController::PopulateList(
     const std::vector<LevelDataSerializable_RudezeVozuzud::InteractionType>& interactions) {
   for (const auto type : interactions) {
@@ -52,8 +55,7 @@ Routine RudezeVozuzudUIController::WaitForTouch() {
   while (!PrimaryPointer::IsHeld()) co_await Seconds(0.02f);
 }
 
-DESCRIBE(RudezeVozuzudUIController, FIELDS(Todolist, ListHolder, InteractionTemplate, ThingsText, OnStruck),
-         OPERATIONS(ShowList, HideList, UpdateList, ClearList))
+DESCRIBE(RudezeVozuzudTutorial, FIELDS(EnableTutorials, TutData, TutText, TextObj))
 
 void RudezeVozuzudTutorial::GetTutPlaying(int tutNr, int lvlNr) {
   if (!EnableTutorials || tutNr >= std::ssize(TutData) || TutData[tutNr].TutLvlDisplay != lvlNr + 1) return;
@@ -77,4 +79,3 @@ void RudezeVozuzudTutorial::Hide() {
 }
 
 DESCRIBE(RudezeVozuzudTutorial::TutorialData, FIELDS(TutName, TutObject, TutLvlDisplay, TutTime, TutText))
-DESCRIBE(RudezeVozuzudTutorial, FIELDS(EnableTutorials, TutData, TutText, TextObj))

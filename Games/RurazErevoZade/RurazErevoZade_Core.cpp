@@ -27,10 +27,15 @@ std::optional<RurazErevoZade_Dummy::Death> GetDeathBy(char kindOfTrap) {
 
 }  // namespace
 
+DESCRIBE(RurazErevoZade_LvlData, FIELDS(DummiesRespawnNumber, TrapList))
+
 void RurazErevoZade_LvlData::OnCreated() {
   if (TrapList.empty()) return LogError("The level has no traps");
   TrapList.front()->Highlight(true);
 }
+
+DESCRIBE(RurazErevoZade_Core, FIELDS(Camera, PlayerTemplate, DummyNr, Light, BarellExplosionForce),
+         OPERATIONS(LoseDummy))
 
 void RurazErevoZade_Core::Setup() {
   ThisLevel::Restore(&Camera->GetTransform());
@@ -115,7 +120,3 @@ Routine RurazErevoZade_Core::SpawnNewGuy() {
 }
 
 void RurazErevoZade_Core::ShowCount() { DummyNr->Text = Join("Dummy: ", RespawnNum); }
-
-DESCRIBE(RurazErevoZade_LvlData, FIELDS(DummiesRespawnNumber, TrapList))
-DESCRIBE(RurazErevoZade_Core, FIELDS(Camera, PlayerTemplate, DummyNr, Light, BarellExplosionForce),
-         OPERATIONS(LoseDummy))

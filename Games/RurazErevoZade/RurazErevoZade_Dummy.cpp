@@ -11,6 +11,8 @@ using namespace engine;
 
 // ----------------------------------------------------------------------------------------------------------- its looks
 
+DESCRIBE(RurazErevoZade_AnimationController, FIELDS(MyAnimator), OPERATIONS(Fall, Left, Right, Winn))
+
 Routine RurazErevoZade_AnimationController::VaryCRT() {
   for (;;) {
     co_await Seconds(0.5f);
@@ -25,9 +27,18 @@ void RurazErevoZade_AnimationController::Fall() {
   SetEnabled(false);
 }
 
+DESCRIBE(RurazErevoZade_Ragdoll, FIELDS(AC))
+
 void RurazErevoZade_Ragdoll::StopAnimating() {
   if (AC && AC->MyAnimator) AC->MyAnimator->SetEnabled(false);
 }
+
+DESCRIBE(RurazErevoZade_PiecesDoll,
+         FIELDS(PieceHead, PieceTopTorso, PieceDownTorso, PieceLeftArm, PieceLeftLeg, PieceRightArm, PieceRightLeg,
+                BodyRoot, PiecesRoot, RigHead, RigTopTorso, RigDownTorso, RigLeftArm, RigLeftLeg, RigRightArm,
+                RigRightLeg, RealHead, RealTopTorso, RealDownTorso, RealLeftArm, RealLeftLeg, RealRightArm,
+                RealRightLeg),
+         OPERATIONS(FullRagdoll))
 
 std::vector<Ref<Rigidbody>> RurazErevoZade_PiecesDoll::GetPieces() const {
   std::vector<Ref<Rigidbody>> pieces{PieceHead, PieceTopTorso, PieceDownTorso};
@@ -47,6 +58,10 @@ void RurazErevoZade_PiecesDoll::FullRagdoll() {
 void RurazErevoZade_PiecesDoll::ShowPieces(bool isShown) {
   for (const Ref<Rigidbody>& piece : GetPieces()) piece->GetObject().SetActive(isShown);
 }
+
+DESCRIBE(RurazErevoZade_Dummy,
+         FIELDS(Ragdoll, AC, Ragdoll2, Speed, CameraHolder, Body, Hips, MinMaxSide, ElectroImage, FaceList),
+         OPERATIONS(Die))
 
 void RurazErevoZade_Dummy::SetRotations(Transform& transform, float factor) {
   for (const auto& child : transform.GetChildren()) {
@@ -185,15 +200,3 @@ void RurazErevoZade_Dummy::Escape() {
   StopWalking();
   GameplayManager::Instance->GameOver();
 }
-
-DESCRIBE(RurazErevoZade_AnimationController, FIELDS(MyAnimator), OPERATIONS(Fall, Left, Right, Winn))
-DESCRIBE(RurazErevoZade_Ragdoll, FIELDS(AC))
-DESCRIBE(RurazErevoZade_PiecesDoll,
-         FIELDS(PieceHead, PieceTopTorso, PieceDownTorso, PieceLeftArm, PieceLeftLeg, PieceRightArm, PieceRightLeg,
-                BodyRoot, PiecesRoot, RigHead, RigTopTorso, RigDownTorso, RigLeftArm, RigLeftLeg, RigRightArm,
-                RigRightLeg, RealHead, RealTopTorso, RealDownTorso, RealLeftArm, RealLeftLeg, RealRightArm,
-                RealRightLeg),
-         OPERATIONS(FullRagdoll))
-DESCRIBE(RurazErevoZade_Dummy,
-         FIELDS(Ragdoll, AC, Ragdoll2, Speed, CameraHolder, Body, Hips, MinMaxSide, ElectroImage, FaceList),
-         OPERATIONS(Die))

@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+DESCRIBE(RurazErevoZade_TrapAbstract, FIELDS(ACtrl, OnSprung), OPERATIONS(Activate))
+
 char RurazErevoZade_TrapAbstract::GetKind(const Collider& collider) {
   return CharacterAt(collider.GetObject().Name, 15);
 }
@@ -22,16 +24,22 @@ void RurazErevoZade_TrapAbstract::Highlight(bool isOn) {
   if (ACtrl) ACtrl->SetEnabled(isOn);
 }
 
+DESCRIBE(RurazErevoZade_Cirkular, FIELDS(AC))
+
 void RurazErevoZade_Cirkular::Spring() {
   AC->SetEnabled(true);
   MoveLocalTo(&GetTransform(), Axis::X, 3.8f, 2.5f);
 }
+
+DESCRIBE(RurazErevoZade_ElectricPole, FIELDS(WireRBs, Sparks, PudleCol))
 
 void RurazErevoZade_ElectricPole::Spring() {
   for (const Ref<Rigidbody>& wire : WireRBs) wire->IsKinematic = false;
   Sparks->Play();
   After(0.5f, {this, [this] { PudleCol->SetActive(true); }});
 }
+
+DESCRIBE(RurazErevoZade_TrapCrane, FIELDS(VFX, ContainerPieces))
 
 void RurazErevoZade_TrapCrane::Spring() {
   RB = GetObject().FindOrAdd<Rigidbody>();
@@ -60,10 +68,14 @@ Routine RurazErevoZade_TrapCrane::CleanUpCRT() {
   for (const Ref<SceneObject>& piece : ContainerPieces) piece->SetActive(false);
 }
 
+DESCRIBE(RurazErevoZade_TrapExplosion, FIELDS(Canister, Explosion))
+
 void RurazErevoZade_TrapExplosion::Spring() {
   Explosion->Play();
   After(0.1f, {this, [this] { Canister->SetEnabled(false); }});
 }
+
+DESCRIBE(RurazErevoZade_TrapHydrant, FIELDS(MyAnimator, IsOpen, Water))
 
 void RurazErevoZade_TrapHydrant::Spring() {
   Water->Play();
@@ -71,15 +83,9 @@ void RurazErevoZade_TrapHydrant::Spring() {
   IsOpen = true;
 }
 
+DESCRIBE(RurazErevoZade_TrapManhole, FIELDS(MyAnimator, IsOpen))
+
 void RurazErevoZade_TrapManhole::Spring() {
   MyAnimator->SetTrigger("Open");
   IsOpen = true;
 }
-
-DESCRIBE(RurazErevoZade_TrapAbstract, FIELDS(ACtrl, OnSprung), OPERATIONS(Activate))
-DESCRIBE(RurazErevoZade_Cirkular, FIELDS(AC))
-DESCRIBE(RurazErevoZade_ElectricPole, FIELDS(WireRBs, Sparks, PudleCol))
-DESCRIBE(RurazErevoZade_TrapCrane, FIELDS(VFX, ContainerPieces))
-DESCRIBE(RurazErevoZade_TrapExplosion, FIELDS(Canister, Explosion))
-DESCRIBE(RurazErevoZade_TrapHydrant, FIELDS(MyAnimator, IsOpen, Water))
-DESCRIBE(RurazErevoZade_TrapManhole, FIELDS(MyAnimator, IsOpen))

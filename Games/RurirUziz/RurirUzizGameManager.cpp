@@ -10,6 +10,11 @@
 
 using namespace engine;
 
+DESCRIBE(RurirUzizGameManager,
+         FIELDS(_uiManager, _stage, _tester, _waitTimeBetweenInventors, _waitTimeBeforeProfit, _waitTimeBeforeDeparture,
+                _onDecisionMade, _timerBeforeWinLose),
+         OPERATIONS(StartTestingPhase, EndTestingPhase, AnswerBid, GameWon, GameLost))
+
 void RurirUzizGameManager::OnCreated() { BecomeInstance(Instance, this); }
 
 void RurirUzizGameManager::Setup() {
@@ -94,7 +99,11 @@ void RurirUzizGameManager::StartTestingPhase() {
 void RurirUzizGameManager::EndTestingPhase(bool continueLevel) {
   if (!std::exchange(_isInTestingPhase, false)) return;
   _tester->EndTestingPhase();
-  continueLevel ? _uiManager->ChangeTestUIState(false) : _uiManager->TurnOnButton(1);
+  if (continueLevel) {
+    _uiManager->ChangeTestUIState(false);
+  } else {
+    _uiManager->TurnOnButton(1);
+  }
 }
 
 void RurirUzizGameManager::AnswerBid(bool isBid) {
@@ -122,7 +131,3 @@ DESCRIBE(RurirUzizProductSO,
 DESCRIBE(RurirUzizInventorSO, FIELDS(PriceChange))
 DESCRIBE(RurirUzizLevelData, FIELDS(LossRate, GoalAmount, StartAmount, AvailableProducts, AvailableInvestors))
 DESCRIBE(RurirUzizLevelSO, FIELDS(Data))
-DESCRIBE(RurirUzizGameManager,
-         FIELDS(_uiManager, _stage, _tester, _waitTimeBetweenInventors, _waitTimeBeforeProfit, _waitTimeBeforeDeparture,
-                _onDecisionMade, _timerBeforeWinLose),
-         OPERATIONS(StartTestingPhase, EndTestingPhase, AnswerBid, GameWon, GameLost))

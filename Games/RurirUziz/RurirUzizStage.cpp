@@ -9,6 +9,9 @@
 
 using namespace engine;
 
+DESCRIBE(RurirUzizInventorGenerator, FIELDS(_glasses, _headphones, _watches, _skinTones, _heads, _hats, _hairStyles,
+                                            _lowerBodyClothes, _shirts, _shoes))
+
 Ref<SceneObject> RurirUzizInventorGenerator::PickFrom(const Parts& parts) {
   if (parts.empty()) return nullptr;
   const Ref<SceneObject> part = ListUtilityZid::GetAtRandomIndex(parts);
@@ -31,15 +34,23 @@ void RurirUzizInventorGenerator::OnDisabled() {
     if (part) part->SetActive(false);
 }
 
+DESCRIBE(RurirUzizMaleInventorGenerator, FIELDS(_beards, _ties))
+
 void RurirUzizMaleInventorGenerator::Generate() {
   Super::Generate();
   for (const Parts* parts : {&_beards, &_ties}) PickFrom(*parts);
 }
 
+DESCRIBE(RurirUzizFemaleInventorGenerator, FIELDS(_bracelets, _chokers, _earrings, _jackets))
+
 void RurirUzizFemaleInventorGenerator::Generate() {
   Super::Generate();
   for (const Parts* parts : {&_bracelets, &_chokers, &_earrings, &_jackets}) PickFrom(*parts);
 }
+
+DESCRIBE(RurirUzizInventorAnimationControlller,
+         FIELDS(AnimatorIndex, _animators, _greetStrings, _loseStrings, _victoryString, _endTalkString),
+         OPERATIONS(Greet, EndTalk, Win, Lose, DecisionMade))
 
 void RurirUzizInventorAnimationControlller::Trigger(const std::string& name) {
   _animators.at(AnimatorIndex)->SetTrigger(name);
@@ -48,6 +59,11 @@ void RurirUzizInventorAnimationControlller::Trigger(const std::string& name) {
 void RurirUzizInventorAnimationControlller::TriggerOneOf(const std::vector<std::string>& names) {
   if (!names.empty()) Trigger(ListUtilityZid::GetAtRandomIndex(names));
 }
+
+DESCRIBE(RurirUzizStageController,
+         FIELDS(_productSpawnPoint, _curtainsTransforms, _movementAmount, _animationController, _maleAndFemaleInventors,
+                _onCurtainsOpened),
+         OPERATIONS(BringOutInventor))
 
 void RurirUzizStageController::OnCreated() {
   for (const Ref<Transform>& curtain : _curtainsTransforms) _goalPositions.push_back(curtain->GetLocalPosition());
@@ -93,6 +109,11 @@ void SetCameraZoom(float degrees) { CameraManager::Instance->Camera->FieldOfView
 
 }  // namespace
 
+DESCRIBE(RurirUzizCameraController,
+         FIELDS(_startAndEndingCameraAngle, _cameraTransitionTime, _startAndEndingCameraZoom, _zoomTime,
+                CameraZoomChanged),
+         OPERATIONS(RotateCamera, ZoomCamera))
+
 float RurirUzizCameraController::EaseSine(float t, bool isIn) {
   const float angle = Clamp01(t) * 90 * Radians;
   return isIn ? std::sin(angle) : 1 - std::cos(angle);
@@ -124,10 +145,15 @@ void RurirUzizCameraController::ResetView() {
   CameraZoomChanged.Invoke(false);
 }
 
+DESCRIBE(RurirUzizProductPlatformController,
+         FIELDS(_maskVec, _rotationSpeed, _riseRotationSpeed, _riseAmount, _riseTimer, _platformLight,
+                _cameraController),
+         OPERATIONS(SetPlatformUp))
+
 void RurirUzizProductPlatformController::OnCreated() {
   _startY = GetTransform().GetLocalPosition().y;
   _goalY = _startY + _riseAmount;
-  _cameraController->CameraZoomChanged.AddListener({this, &RurirUzizProductPlatformController::SetPlatformUp});
+  _cameraController->CameraZoomChanged.AddListener({this, &Self::SetPlatformUp});
 }
 
 void RurirUzizProductPlatformController::OnLateFrame() {
@@ -153,22 +179,3 @@ Routine RurirUzizProductPlatformController::MoveCRT() {
 }
 
 DESCRIBE(RurirUzizInventorGenerator::ListOfHeads, FIELDS(Heads))
-DESCRIBE(RurirUzizInventorGenerator, FIELDS(_glasses, _headphones, _watches, _skinTones, _heads, _hats, _hairStyles,
-                                            _lowerBodyClothes, _shirts, _shoes))
-DESCRIBE(RurirUzizMaleInventorGenerator, FIELDS(_beards, _ties))
-DESCRIBE(RurirUzizFemaleInventorGenerator, FIELDS(_bracelets, _chokers, _earrings, _jackets))
-DESCRIBE(RurirUzizInventorAnimationControlller,
-         FIELDS(AnimatorIndex, _animators, _greetStrings, _loseStrings, _victoryString, _endTalkString),
-         OPERATIONS(Greet, EndTalk, Win, Lose, DecisionMade))
-DESCRIBE(RurirUzizStageController,
-         FIELDS(_productSpawnPoint, _curtainsTransforms, _movementAmount, _animationController, _maleAndFemaleInventors,
-                _onCurtainsOpened),
-         OPERATIONS(BringOutInventor))
-DESCRIBE(RurirUzizCameraController,
-         FIELDS(_startAndEndingCameraAngle, _cameraTransitionTime, _startAndEndingCameraZoom, _zoomTime,
-                CameraZoomChanged),
-         OPERATIONS(RotateCamera, ZoomCamera))
-DESCRIBE(RurirUzizProductPlatformController,
-         FIELDS(_maskVec, _rotationSpeed, _riseRotationSpeed, _riseAmount, _riseTimer, _platformLight,
-                _cameraController),
-         OPERATIONS(SetPlatformUp))

@@ -7,6 +7,9 @@
 
 using namespace engine;
 
+DESCRIBE(RurirUzizTestingPhaseController,
+         FIELDS(_testingObjects, _productSpawnPoint, _cameraController, _disableTimer, _onTestBegun))
+
 void RurirUzizTestingPhaseController::StartTestingPhase() {
   ClearTable();
   const RurirUzizProductSO& product = *RurirUzizGameManager::Instance->CurrentProduct;
@@ -38,6 +41,8 @@ void RurirUzizTestingPhaseController::ClearTable() {
   for (const Ref<SceneObject>& rig : _testingObjects) rig->SetActive(false);
 }
 
+DESCRIBE(RurirUzizAbstractTestingTool, FIELDS(_maxProductEndurance, _minProductEndurance, _onUsed))
+
 void RurirUzizAbstractTestingTool::SetCurrentEndurance(float value) {
   _currentEndurance = Clamp(value, 0.f, _maxProductEndurance);
   if (_currentEndurance == 0 && !_isProductTested) FinalizeTesting();
@@ -57,6 +62,8 @@ void RurirUzizAbstractTestingTool::OnDisabled() {
   if (_spawnedProduct) Destroy(_spawnedProduct);
 }
 
+DESCRIBE(RurirUzizProductFracturer, FIELDS(_explosionForce), OPERATIONS(Explode))
+
 void RurirUzizProductFracturer::OnFirstFrame() {
   _productFractures = FindAllInChildren<Rigidbody>();
   Explode();
@@ -68,6 +75,8 @@ void RurirUzizProductFracturer::Explode() {
     piece->AddForce(way.Normalized() * _explosionForce, ForceMode::Impulse);
   }
 }
+
+DESCRIBE(RurirUzizHammerController, FIELDS(_idleHammerAngle, _smashingCameraAngle, _hammerTransitionTimer))
 
 void RurirUzizHammerController::InitializeProduct(const RurirUzizProductSO& product,
                                                   const Ref<SceneObject>& spawnedProduct) {
@@ -120,8 +129,10 @@ Routine RurirUzizHammerController::SwingCRT() {
   _isHammerTransitioning = false;
 }
 
+DESCRIBE(RurirUzizCleaningController, FIELDS(_dirtSprite, _handle, _angleRange, _dragManager, _centerRange))
+
 void RurirUzizCleaningController::OnFirstFrame() {
-  _dragManager->OnDragChangedNewPosition.AddListener({this, &RurirUzizCleaningController::OnDragged});
+  _dragManager->OnDragChangedNewPosition.AddListener({this, &Self::OnDragged});
 }
 
 void RurirUzizCleaningController::OnEnabled() {
@@ -161,12 +172,16 @@ void RurirUzizCleaningController::OnDragged(Vector3 position) {
   _handle->SetEuler({0, angle, 0});
 }
 
+DESCRIBE(RurirUzizFlameThrowerController,
+         FIELDS(_flameParticles, _dragManager, _burntMaterial, _lowestChanceForInflammableProducts, _productBurnTimer,
+                _xRange, _segmentDetector))
+
 void RurirUzizFlameThrowerController::OnCreated() {
   _beginningPos = Scale(GetTransform().GetLocalPosition(), Vector3(0, 1, 1));
   _detectorScale = _segmentDetector->GetLocalScale();
-  _dragManager->OnDragPressed.AddListener({this, &RurirUzizFlameThrowerController::TurnOn});
-  _dragManager->OnDragReleased.AddListener({this, &RurirUzizFlameThrowerController::TurnOff});
-  _dragManager->OnDragChangedNewPosition.AddListener({this, &RurirUzizFlameThrowerController::MoveFlamethrower});
+  _dragManager->OnDragPressed.AddListener({this, &Self::TurnOn});
+  _dragManager->OnDragReleased.AddListener({this, &Self::TurnOff});
+  _dragManager->OnDragChangedNewPosition.AddListener({this, &Self::MoveFlamethrower});
 }
 
 void RurirUzizFlameThrowerController::OnEnabled() {
@@ -206,6 +221,8 @@ void RurirUzizFlameThrowerController::InitializeProduct(const RurirUzizProductSO
                         _productBurnTimer, _currentEndurance);
 }
 
+DESCRIBE(RurirUzizFlammableProductManager)
+
 void RurirUzizFlammableProductManager::Initialize(bool isFlammable, const Ref<Material>& burntMaterial, float burnTimer,
                                                   float timeUntilBurned) {
   _isFlammable = isFlammable;
@@ -214,7 +231,7 @@ void RurirUzizFlammableProductManager::Initialize(bool isFlammable, const Ref<Ma
   const auto segments = FindAllInChildren<RurirUzizFlammableProductSegment>();
   _numberOfSegments = static_cast<int>(segments.size());
   for (const auto& segment : segments) {
-    segment->BurningChanged.AddListener({this, &RurirUzizFlammableProductManager::SegmentBurningStateChanged});
+    segment->BurningChanged.AddListener({this, &Self::SegmentBurningStateChanged});
     segment->BurnTimer = burnTimer;
     segment->TimeUntilBurned = timeUntilBurned;
   }
@@ -226,9 +243,15 @@ void RurirUzizFlammableProductManager::SegmentBurningStateChanged(bool isBurning
     Find<MeshRenderer>()->SetSharedMaterial(_burnedMaterial);
 }
 
+DESCRIBE(RurirUzizFlammableProductSegment, FIELDS(BurningChanged, _flame))
+
 void RurirUzizFlammableProductSegment::SetBurning(bool isBurning) {
   if (std::exchange(_isBurning, isBurning) == isBurning) return;
-  isBurning ? _flame->Play() : _flame->Stop();
+  if (isBurning) {
+    _flame->Play();
+  } else {
+    _flame->Stop();
+  }
   BurningChanged.Invoke(isBurning);
 }
 
@@ -253,15 +276,3 @@ void RurirUzizFlammableProductSegment::OnTriggerExit(Collider& other) {
   StopRoutine(_countdown);
   if (_isBurning) _countdown = StartRoutine(CountdownToStopFlame());
 }
-
-DESCRIBE(RurirUzizTestingPhaseController,
-         FIELDS(_testingObjects, _productSpawnPoint, _cameraController, _disableTimer, _onTestBegun))
-DESCRIBE(RurirUzizAbstractTestingTool, FIELDS(_maxProductEndurance, _minProductEndurance, _onUsed))
-DESCRIBE(RurirUzizProductFracturer, FIELDS(_explosionForce), OPERATIONS(Explode))
-DESCRIBE(RurirUzizHammerController, FIELDS(_idleHammerAngle, _smashingCameraAngle, _hammerTransitionTimer))
-DESCRIBE(RurirUzizCleaningController, FIELDS(_dirtSprite, _handle, _angleRange, _dragManager, _centerRange))
-DESCRIBE(RurirUzizFlameThrowerController,
-         FIELDS(_flameParticles, _dragManager, _burntMaterial, _lowestChanceForInflammableProducts, _productBurnTimer,
-                _xRange, _segmentDetector))
-DESCRIBE(RurirUzizFlammableProductManager)
-DESCRIBE(RurirUzizFlammableProductSegment, FIELDS(BurningChanged, _flame))

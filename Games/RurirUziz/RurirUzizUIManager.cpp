@@ -12,6 +12,14 @@ std::string WholeDollars(float amount) { return Join(static_cast<int>(amount), "
 
 }  // namespace
 
+DESCRIBE(RurirUzizUIManager,
+         FIELDS(_cameraController, _transitionTime, _endTestButton, _endTestPositions, _instructionTrigger,
+                _instructions, _instructionText, _productInfoTransform, _bidButtonsAndTestButton, _productInfoPositions,
+                _productNameField, _productPriceField, _productEarningsField, _productCountField, _moneyBar,
+                _currentMoney, _goalMoney, _moneyIndicators, _moneyIndicatorMoveAmount, _moneyIndicatorTime,
+                _negativeIndicatorColor, _positiveIndicatorColor),
+         OPERATIONS(MoneyChanged, ChangeTestUIState, TurnOnButton))
+
 void RurirUzizUIManager::HideMoneyIndicators() {
   for (const Ref<SceneObject>& tag : _moneyIndicators) tag->SetActive(false);
 }
@@ -83,7 +91,11 @@ void RurirUzizUIManager::SetTestUIShown(bool isShown) {
 }
 
 void RurirUzizUIManager::ChangeTestUIState(bool isShown) {
-  isShown ? SetTestButtonShown(false) : SetBidShown(true);
+  if (isShown) {
+    SetTestButtonShown(false);
+  } else {
+    SetBidShown(true);
+  }
   SetTestUIShown(isShown);
 }
 
@@ -103,11 +115,3 @@ Routine RurirUzizUIManager::MoveUIElement(Ref<Transform> elementTransform, Vecto
                  [&](float t) { elementTransform->SetLocalPosition(Vector3(Lerp(start, goalPosition, t))); });
   if (indexToTurnOn >= 0) TurnOnButton(indexToTurnOn);
 }
-
-DESCRIBE(RurirUzizUIManager,
-         FIELDS(_cameraController, _transitionTime, _endTestButton, _endTestPositions, _instructionTrigger,
-                _instructions, _instructionText, _productInfoTransform, _bidButtonsAndTestButton, _productInfoPositions,
-                _productNameField, _productPriceField, _productEarningsField, _productCountField, _moneyBar,
-                _currentMoney, _goalMoney, _moneyIndicators, _moneyIndicatorMoveAmount, _moneyIndicatorTime,
-                _negativeIndicatorColor, _positiveIndicatorColor),
-         OPERATIONS(MoneyChanged, ChangeTestUIState, TurnOnButton))

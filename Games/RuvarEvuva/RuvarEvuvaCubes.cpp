@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(RuvarEvuvaCubePickup, FIELDS(StackItemCountOffset, MyTransform, OnPickup, CanPickup))
+
 void RuvarEvuvaCubePickup::OnFirstFrame() {
   _pickups->push_back(&GetObject());
   CanPickup = true;
@@ -29,7 +31,8 @@ void RuvarEvuvaCubePickup::OnTriggerEnter(Collider& other) {
   Destroy(&GetObject());
 }
 
-DESCRIBE(RuvarEvuvaCubePickup, FIELDS(StackItemCountOffset, MyTransform, OnPickup, CanPickup))
+DESCRIBE(RuvarEvuvaStackItem, FIELDS(MyTransform, CubePickupTemplate, Renderer, DestroyTransform, UseCustomDestroyY,
+                                     CustomDestroyY, OnDestroyEvent))
 
 void RuvarEvuvaStackItem::Drop(const Ref<RuvarEvuvaEntityController>& rider, const Vector3& position) {
   ThisLevel::Spawn(CubePickupTemplate, position, Quaternion::Identity)->AddEntityThatCantPickMeUp(rider);
@@ -42,6 +45,3 @@ void RuvarEvuvaStackItem::CustomDestroy() {
   OnDestroyEvent.Invoke(position);
   Destroy(&GetObject());
 }
-
-DESCRIBE(RuvarEvuvaStackItem, FIELDS(MyTransform, CubePickupTemplate, Renderer, DestroyTransform, UseCustomDestroyY,
-                                     CustomDestroyY, OnDestroyEvent))

@@ -19,7 +19,6 @@ class RuvarEvuvaCubePickup : public engine::Component {
   void AddEntityThatCantPickMeUp(const engine::Ref<RuvarEvuvaEntityController>& rider);
   static void DestroyAllReferences();
 
- protected:
   void OnFirstFrame() override;
   void OnDestroyed() override;
   void OnTriggerEnter(engine::Collider& other) override;

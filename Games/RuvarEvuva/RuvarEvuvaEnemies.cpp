@@ -11,6 +11,11 @@
 
 using namespace engine;
 
+DESCRIBE(RuvarEvuvaEnemyController,
+         FIELDS(EntityController, InitialTimeWithoutXMovement, XSpeed, InitialForwardSpeedFactor,
+                ForwardSpeedOffsetRange, ForwardSpeedChangeDelayRange, TargetForwardSpeedFactor, WallDistance,
+                WanderTimeScale, WanderAmplitude, WanderTimeOffset))
+
 void RuvarEvuvaEnemyController::Setup(float endPosition, int index) {
   EntityController->Setup(endPosition, index);
   WantedX = InitialX = EntityController->CurrentX = EntityController->MainRigidbody->GetPosition().x;
@@ -85,12 +90,10 @@ void RuvarEvuvaEnemyController::OnTriggerExit(Collider& other) {
   if (entry != PickupsInTrigger.end()) PickupsInTrigger.erase(entry);
 }
 
-DESCRIBE(RuvarEvuvaEnemyController,
-         FIELDS(EntityController, InitialTimeWithoutXMovement, XSpeed, InitialForwardSpeedFactor,
-                ForwardSpeedOffsetRange, ForwardSpeedChangeDelayRange, TargetForwardSpeedFactor, WallDistance,
-                WanderTimeScale, WanderAmplitude, WanderTimeOffset))
-
 // --------------------------------------------------------------------------------------------------------- all of them
+
+DESCRIBE(RuvarEvuvaEnemyMainController,
+         FIELDS(LevelController, VisualController, EnemyTemplate, EnemyCount, EnemySpawnTransformList))
 
 void RuvarEvuvaEnemyMainController::Setup() {
   for (const RuvarEvuvaColorData& colors : VisualController->ColorDataList)
@@ -123,10 +126,10 @@ void RuvarEvuvaEnemyMainController::Stop() {
   for (const Ref<RuvarEvuvaEnemyController>& enemy : EnemyInstanceList) enemy->Stop();
 }
 
-DESCRIBE(RuvarEvuvaEnemyMainController,
-         FIELDS(LevelController, VisualController, EnemyTemplate, EnemyCount, EnemySpawnTransformList))
-
 // ----------------------------------------------------------------------------------------------------------- who leads
+
+DESCRIBE(RuvarEvuvaEntityTrackPositionController,
+         FIELDS(MainController, EnemyMainController, VisualController, EnemySliderDataList))
 
 void RuvarEvuvaEntityTrackPositionController::Setup() {
   Super::Setup();
@@ -157,5 +160,3 @@ void RuvarEvuvaEntityTrackPositionController::SetLeader(const Ref<RuvarEvuvaEnti
 }
 
 DESCRIBE(RuvarEvuvaEntityTrackPositionController::EnemySliderData, FIELDS(FillImage, Slider))
-DESCRIBE(RuvarEvuvaEntityTrackPositionController,
-         FIELDS(MainController, EnemyMainController, VisualController, EnemySliderDataList))

@@ -33,7 +33,6 @@ class RuvarEvuvaEnemyController : public engine::Component {
   void Stop();
   bool TryGoingToPickup();
 
- protected:
   void OnPhysicsStep() override;
   void OnTriggerEnter(engine::Collider& other) override;
   void OnTriggerExit(engine::Collider& other) override;

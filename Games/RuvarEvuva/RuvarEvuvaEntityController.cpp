@@ -11,12 +11,28 @@
 
 using namespace engine;
 
+DESCRIBE(RuvarEvuvaEntityController,
+         FIELDS(IsPlayer, MainRigidbody, RootTransform, HumanoidTransform, FirstVisualSceneObjectRoot,
+                InitialFollowTransform, PostFinishLineFollowTransform, BodyRenderer, StackItemMaterial,
+                StackItemGradientMaterial, UseTrail, TrailTemplate, FloorTransformBehind, TrailYOffsetPerIndex),
+         FIELDS(CurrentX, LimitX, XDeltaPositionFactor, HorizontalSpeed, CanBump, MinBumpStackItemCount,
+                StackItemPercentageLossOnBump, BumpTimeout, BumpForceTime, BumpForceX, BumpCurve, InitialForwardSpeed,
+                CurrentForwardSpeed, CurrentForwardSpeedFactor, IsSpeedGainPercentage, SpeedGainPerStackItem),
+         FIELDS(StackItemRootTransform, StackItemBottomTransform, StackItemTemplate, InitialStackItemCount,
+                StackItemMinCount, StackItemMaxCount, HeightPerStackItem, StairOffsetFromEndZ, StairLength,
+                MinStairStackItemCount, EndGameMultiplier, LoseStackItemsOverTime, LoseStackItemsOnlyIfFirst,
+                LoseStackItemsOverTimeMinCurrentStackItemCount, StackItemLossTime),
+         FIELDS(RepositionDistance, CubeSpacingTimeOnLose, CubeSpacingCurveOnLose, CubeSpacingScale,
+                UseStackBottomFalling, YTransform, StackBottomFallTime, OnSetup, OnDie, OnBump, OnCubePickup,
+                OnStairEnter, OnCubesLost),
+         OPERATIONS(MoveDeltaXLocal, CubePickupChangeStackItemCount, StopGameOver))
+
 void RuvarEvuvaEntityController::Setup(float endPosition, int index) {
   EndZPosition = endPosition;
   StartZPosition = MainRigidbody->GetPosition().z;
-  OnCurrentStackItemCountChanged.AddListener({this, &RuvarEvuvaEntityController::OnCountChanged});
+  OnCurrentStackItemCountChanged.AddListener({this, &Self::OnCountChanged});
   ChangeStackItemCount(InitialStackItemCount, false, false, true);
-  OnCurrentStackItemLossTimeChanged.AddListener({this, &RuvarEvuvaEntityController::OnLossTimeChanged});
+  OnCurrentStackItemLossTimeChanged.AddListener({this, &Self::OnLossTimeChanged});
   if (UseTrail) StartTrail(index);
   if (IsPlayer) OnLossTimeChanged(0);
   OnSetup.Invoke(MainRigidbody->GetPosition());
@@ -249,7 +265,11 @@ void RuvarEvuvaEntityController::RemoveCubes(int count, const DropPlace& place, 
     const Ref<RuvarEvuvaStackItem> cube = StackItemList.front();
     StackItemList.erase(StackItemList.begin());
     if (!cube) continue;
-    canDrop ? cube->Drop(this, place.value_or(cube->MyTransform->GetPosition())) : cube->CustomDestroy();
+    if (canDrop) {
+      cube->Drop(this, place.value_or(cube->MyTransform->GetPosition()));
+    } else {
+      cube->CustomDestroy();
+    }
   }
 }
 
@@ -349,19 +369,3 @@ Routine RuvarEvuvaEntityController::RepositionCRT() {
   FallBy(gap);
   StartCubeSpacing();
 }
-
-DESCRIBE(RuvarEvuvaEntityController,
-         FIELDS(IsPlayer, MainRigidbody, RootTransform, HumanoidTransform, FirstVisualSceneObjectRoot,
-                InitialFollowTransform, PostFinishLineFollowTransform, BodyRenderer, StackItemMaterial,
-                StackItemGradientMaterial, UseTrail, TrailTemplate, FloorTransformBehind, TrailYOffsetPerIndex),
-         FIELDS(CurrentX, LimitX, XDeltaPositionFactor, HorizontalSpeed, CanBump, MinBumpStackItemCount,
-                StackItemPercentageLossOnBump, BumpTimeout, BumpForceTime, BumpForceX, BumpCurve, InitialForwardSpeed,
-                CurrentForwardSpeed, CurrentForwardSpeedFactor, IsSpeedGainPercentage, SpeedGainPerStackItem),
-         FIELDS(StackItemRootTransform, StackItemBottomTransform, StackItemTemplate, InitialStackItemCount,
-                StackItemMinCount, StackItemMaxCount, HeightPerStackItem, StairOffsetFromEndZ, StairLength,
-                MinStairStackItemCount, EndGameMultiplier, LoseStackItemsOverTime, LoseStackItemsOnlyIfFirst,
-                LoseStackItemsOverTimeMinCurrentStackItemCount, StackItemLossTime),
-         FIELDS(RepositionDistance, CubeSpacingTimeOnLose, CubeSpacingCurveOnLose, CubeSpacingScale,
-                UseStackBottomFalling, YTransform, StackBottomFallTime, OnSetup, OnDie, OnBump, OnCubePickup,
-                OnStairEnter, OnCubesLost),
-         OPERATIONS(MoveDeltaXLocal, CubePickupChangeStackItemCount, StopGameOver))

@@ -127,7 +127,6 @@ class RuvarEvuvaEntityController : public engine::Component {
   void StopCubeOffset();
   void Ghost();  // passes through things until the column comes down
 
- protected:
   void OnPhysicsStep() override;
   void OnFrame() override;
   void OnCollisionBegin(const engine::Collision& collision) override;

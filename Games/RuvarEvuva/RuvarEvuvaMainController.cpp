@@ -12,6 +12,9 @@
 
 using namespace engine;
 
+DESCRIBE(RuvarEvuvaMainController, FIELDS(PlayerTemplate, FollowTargetController, LevelController, InputController,
+                                          StartTransform, CameraTransform, CameraZOffsetPerStack, CameraZLerpFactor))
+
 void RuvarEvuvaMainController::Setup() {
   Super::Setup();
   PlayerInstance = ThisLevel::Spawn<RuvarEvuvaEntityController>(PlayerTemplate, StartTransform->GetPosition(),
@@ -19,8 +22,7 @@ void RuvarEvuvaMainController::Setup() {
   FollowTargetController->FollowMode = FollowTargetTransformController::FollowType::Z;
   ThisLevel::Follow(FollowTargetController, PlayerInstance->InitialFollowTransform);
   PlayerInstance->Setup(LevelController->FinishLineTransform->GetPosition().z, 0);
-  PlayerInstance->OnCurrentStackItemCountChanged.AddListener(
-      {this, &RuvarEvuvaMainController::OnStackItemCountChanged});
+  PlayerInstance->OnCurrentStackItemCountChanged.AddListener({this, &Self::OnStackItemCountChanged});
   SteerByDrag(InputController, {PlayerInstance, &RuvarEvuvaEntityController::MoveDeltaXLocal});
   ThisLevel::AtEnd(&RuvarEvuvaCubePickup::DestroyAllReferences);
   CameraZTransformTarget = 0;
@@ -37,11 +39,11 @@ void RuvarEvuvaMainController::CustomUpdate() {
   CameraTransform->SetLocalPosition(position);
 }
 
-DESCRIBE(RuvarEvuvaMainController, FIELDS(PlayerTemplate, FollowTargetController, LevelController, InputController,
-                                          StartTransform, CameraTransform, CameraZOffsetPerStack, CameraZLerpFactor))
 DESCRIBE(RuvarEvuvaPlayerController, FIELDS(Entity))
 
 // ---------------------------------------------------------------------------------------------------------- the payout
+
+DESCRIBE(RuvarEvuvaCurrencyController, FIELDS(MultiplierText, CurrencyText))
 
 int RuvarEvuvaCurrencyController::GetPayout(int earned, float multiplier) {
   constexpr float kSlack = 0.001f;  // 1.2 + 0.2 is a little more than 1.4
@@ -60,6 +62,5 @@ void RuvarEvuvaCurrencyController::Stop() {
   CurrencyText->SetNumber(paid);
 }
 
-DESCRIBE(RuvarEvuvaCurrencyController, FIELDS(MultiplierText, CurrencyText))
 DESCRIBE(RuvarEvuvaColorData, FIELDS(Color, Material, TrailMaterial, StackItemMaterial, StackItemGradientMaterial))
 DESCRIBE(RuvarEvuvaVisualController, FIELDS(ColorDataList))

@@ -7,6 +7,11 @@
 
 using namespace engine;
 
+DESCRIBE(RuvarEvuvaObstacleWall,
+         FIELDS(MyTransform, WallCubeSize, WallCubeTemplate, DefaultXPosition, HeightList, StairInstanceList,
+                XPositionOfMinimumWallHeight),
+         OPERATIONS(Generate, Clear, RenameByHeightList))
+
 void RuvarEvuvaObstacleWall::OnEnabled() { XPositionOffset = MyTransform->GetPosition().x - DefaultXPosition; }
 
 int RuvarEvuvaObstacleWall::GetHeightAt(float x) const {
@@ -53,12 +58,9 @@ void RuvarEvuvaObstacleWall::RenameByHeightList() {
   GetObject().Name = "RuvarEvuva_ObstacleWall_" + heights;
 }
 
-DESCRIBE(RuvarEvuvaObstacleWall,
-         FIELDS(MyTransform, WallCubeSize, WallCubeTemplate, DefaultXPosition, HeightList, StairInstanceList,
-                XPositionOfMinimumWallHeight),
-         OPERATIONS(Generate, Clear, RenameByHeightList))
-
 // ------------------------------------------------------------------------------------------------------------- melting
+
+DESCRIBE(RuvarEvuvaMeltingArea, FIELDS(TimePerCube))
 
 std::vector<RuvarEvuvaMeltingArea::Visit>::iterator RuvarEvuvaMeltingArea::FindVisit(const Collider& collider) {
   const auto rider = OwnerOf<RuvarEvuvaEntityController>(collider);
@@ -90,5 +92,3 @@ void RuvarEvuvaMeltingArea::OnTriggerExit(Collider& other) {
   visit->Rider->SetIsMelting(false);
   _entitySet.erase(visit);
 }
-
-DESCRIBE(RuvarEvuvaMeltingArea, FIELDS(TimePerCube))

@@ -26,7 +26,6 @@ class RuvarEvuvaObstacleWall : public engine::Component {
   void Clear();
   void RenameByHeightList();
 
- protected:
   void OnEnabled() override;
   void OnCollisionBegin(const engine::Collision& collision) override;
 
@@ -40,7 +39,6 @@ class RuvarEvuvaMeltingArea : public engine::Component {
  public:
   float TimePerCube = 0.5f;  // seconds
 
- protected:
   void OnTriggerEnter(engine::Collider& other) override;
   void OnTriggerStay(engine::Collider& other) override;
   void OnTriggerExit(engine::Collider& other) override;

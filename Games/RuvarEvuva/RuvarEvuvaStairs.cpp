@@ -5,6 +5,8 @@
 
 using namespace engine;
 
+DESCRIBE(RuvarEvuvaStair, FIELDS(LengthHeightTransform, MeshRenderer, Text, CanvasTransform, CanvasYOffset, Multiplier))
+
 void RuvarEvuvaStair::SetHeightLength(float height, float length) {
   LengthHeightTransform->SetLocalScale({1, height, length});
   CanvasTransform->SetLocalPosition({0, CanvasYOffset + height, length * 0.5f});
@@ -15,7 +17,10 @@ void RuvarEvuvaStair::SetMultiplier(float multiplier) {
   Text->Text = "x" + ToText(multiplier, 1);
 }
 
-DESCRIBE(RuvarEvuvaStair, FIELDS(LengthHeightTransform, MeshRenderer, Text, CanvasTransform, CanvasYOffset, Multiplier))
+DESCRIBE(RuvarEvuvaStairController,
+         FIELDS(StairTemplate, Length, Height, Count, MaterialList, StartMultiplier, MultiplierIncrement,
+                StairInstanceList),
+         OPERATIONS(Generate, Clear))
 
 float RuvarEvuvaStairController::GetMultiplierForZPosition(float z) const {
   const float start = GetTransform().GetPosition().z;
@@ -34,8 +39,3 @@ void RuvarEvuvaStairController::Generate() {
 }
 
 void RuvarEvuvaStairController::Clear() { ListUtilityZid::DestroyObjects(StairInstanceList); }
-
-DESCRIBE(RuvarEvuvaStairController,
-         FIELDS(StairTemplate, Length, Height, Count, MaterialList, StartMultiplier, MultiplierIncrement,
-                StairInstanceList),
-         OPERATIONS(Generate, Clear))

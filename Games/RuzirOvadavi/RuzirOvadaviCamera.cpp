@@ -6,6 +6,9 @@
 
 using namespace engine;
 
+DESCRIBE(RuzirOvadaviCameraController, FIELDS(Camera, RotationSpeed, FollowSpeed, SmoothTime, InaccuracyRange,
+                                              RotationTransform, XRotationRange, ManualRotationSpeed))
+
 void RuzirOvadaviCameraController::OnCreated() {
   _originalPosition = GetTransform().GetPosition();
   _originalRotation = GetTransform().GetRotation();
@@ -50,12 +53,10 @@ void RuzirOvadaviCameraController::GameOverOutro(const RuzirOvadaviDummyControll
   ThisLevel::Own(MoveLocalTo(&Camera->GetTransform(), {0, 1.42f, -2.61f}, 0.5f));
 }
 
+DESCRIBE(RuzirOvadaviCameraAdjust, FIELDS(Camera, NormalAspect, MaxAspect, Distance, MaxDistance))
+
 void RuzirOvadaviCameraAdjust::OnCreated() {
   Vector3 place = Camera->GetTransform().GetLocalPosition();
   place.z = Lerp(MaxDistance, Distance, InverseLerp(MaxAspect, NormalAspect, Camera->GetAspect()));
   Camera->GetTransform().SetLocalPosition(place);
 }
-
-DESCRIBE(RuzirOvadaviCameraController, FIELDS(Camera, RotationSpeed, FollowSpeed, SmoothTime, InaccuracyRange,
-                                              RotationTransform, XRotationRange, ManualRotationSpeed))
-DESCRIBE(RuzirOvadaviCameraAdjust, FIELDS(Camera, NormalAspect, MaxAspect, Distance, MaxDistance))

@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(RuzirOvadaviElectrifyEffect, FIELDS(Sprite, CharacterRenderers, Flashes, FlashDuration))
+
 void RuzirOvadaviElectrifyEffect::Play(Callback<> callback) {
   _callback = std::move(callback);
   StartRoutine(EffectRoutine());
@@ -27,7 +29,9 @@ void RuzirOvadaviElectrifyEffect::ShowFlash(bool isShown) {
   for (const Ref<Renderer>& renderer : CharacterRenderers) renderer->SetEnabled(!isShown);
 }
 
-DESCRIBE(RuzirOvadaviElectrifyEffect, FIELDS(Sprite, CharacterRenderers, Flashes, FlashDuration))
+DESCRIBE(RuzirOvadaviCharacterViewController,
+         FIELDS(Animator, Ragdoll, MainMeshRenderer, ElectrifyEffect, BurntMaterial, ElectrifySmokeEffect,
+                FireSmokeEffect, RotationImpulse, ForceAmount, BurstObjects))
 
 void RuzirOvadaviCharacterViewController::OnCreated() {
   Animator->SetFloat("CycleOffset", Random::Value());
@@ -51,7 +55,7 @@ void RuzirOvadaviCharacterViewController::BurnUp() {
 }
 
 void RuzirOvadaviCharacterViewController::Electrify() {
-  ElectrifyEffect->Play({this, &RuzirOvadaviCharacterViewController::Collapse});
+  ElectrifyEffect->Play({this, &Self::Collapse});
   Animator->SetEnabled(false);
   Blacken();
 }
@@ -70,9 +74,7 @@ void RuzirOvadaviCharacterViewController::Burst() {
   Scatter(BurstObjects, ForceAmount, RotationImpulse, 3);
 }
 
-DESCRIBE(RuzirOvadaviCharacterViewController,
-         FIELDS(Animator, Ragdoll, MainMeshRenderer, ElectrifyEffect, BurntMaterial, ElectrifySmokeEffect,
-                FireSmokeEffect, RotationImpulse, ForceAmount, BurstObjects))
+DESCRIBE(RuzirOvadaviDummyController, FIELDS(Movement, View, Speed))
 
 void RuzirOvadaviDummyController::OnFirstFrame() {
   if (!Movement) return;
@@ -132,5 +134,3 @@ Ref<SceneObject> RuzirOvadaviDummyController::Die() {
   }
   return &GetObject();
 }
-
-DESCRIBE(RuzirOvadaviDummyController, FIELDS(Movement, View, Speed))

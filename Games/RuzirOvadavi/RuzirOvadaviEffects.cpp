@@ -9,6 +9,8 @@
 
 using namespace engine;
 
+DESCRIBE(RuzirOvadaviSlowdownEffect, FIELDS(Duration, ScaleCurve), OPERATIONS(Trigger))
+
 void RuzirOvadaviSlowdownEffect::Trigger() {
   GetTransform().SetParent(nullptr);
   ThisLevel::Own(&GetObject());
@@ -23,12 +25,16 @@ void RuzirOvadaviSlowdownEffect::OnFrame() {
   if (isOver) Destroy(Ref<Component>(this));
 }
 
+DESCRIBE(RuzirOvadaviEffectOnColliderEnter, FIELDS(ToSpawn))
+
 void RuzirOvadaviEffectOnColliderEnter::OnTriggerEnter(Collider& other) {
   const Ref<GenericRagdoll> ragdoll = OwnerOf<GenericRagdoll>(other);
   if (!ragdoll || std::ranges::count(_enteredSet, ragdoll) > 0) return;
   _enteredSet.push_back(ragdoll);
   if (ToSpawn) ThisLevel::Spawn(ToSpawn, other.GetTransform().GetPosition(), Quaternion::Identity);
 }
+
+DESCRIBE(RuzirOvadaviIndicatorArrow, FIELDS(Period, Offset, AnimatedTransform))
 
 void RuzirOvadaviIndicatorArrow::OnEnabled() { _startTime = Time::Now; }
 
@@ -39,11 +45,9 @@ void RuzirOvadaviIndicatorArrow::OnFrame() {
   GetTransform().SetRotation(Quaternion::LookRotation(Flat(way)));
 }
 
+DESCRIBE(RuzirOvadaviBillboard)
+
 void RuzirOvadaviBillboard::OnFrame() { GetTransform().LookAt(Camera::GetMain()->GetTransform().GetPosition()); }
 
-DESCRIBE(RuzirOvadaviSlowdownEffect, FIELDS(Duration, ScaleCurve), OPERATIONS(Trigger))
-DESCRIBE(RuzirOvadaviEffectOnColliderEnter, FIELDS(ToSpawn))
 DESCRIBE(RuzirOvadaviTriggerEnterDamageController)
 DESCRIBE(RuzirOvadaviDamageableEntityController)
-DESCRIBE(RuzirOvadaviIndicatorArrow, FIELDS(Period, Offset, AnimatedTransform))
-DESCRIBE(RuzirOvadaviBillboard)

@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(RuzirOvadaviTrapZone, FIELDS(Position, Width), OPERATIONS(Trigger, SnapToPlatform))
+
 bool RuzirOvadaviTrapZone::CanBeTriggered() const {
   return std::ranges::any_of(_traps, [](const auto& trap) { return trap && trap->CanBeTriggered; });
 }
@@ -27,6 +29,8 @@ void RuzirOvadaviTrapZone::OnDrawLines() {
   Lines::Ray(GetTransform().GetPosition() - extent / 2, extent);
 }
 
+DESCRIBE(RuzirOvadaviLevelPlatform, FIELDS(Start, End, PlatformWidth))
+
 Vector3 RuzirOvadaviLevelPlatform::GetAcross(const Transform& edge, float share) const {
   return edge.GetPosition() + edge.GetForward() * (PlatformWidth * (share - 0.5f));
 }
@@ -44,6 +48,8 @@ void RuzirOvadaviLevelPlatform::OnDrawLines() {
   Lines::Line(GetPlatformEndMin(), GetPlatformEndMax());
 }
 
+DESCRIBE(RuzirOvadaviLevelGoal, FIELDS(DummyMask))
+
 void RuzirOvadaviLevelGoal::OnFrame() {
   const Transform& box = GetTransform();
   const auto colliders = Physics::OverlapBox(box.GetPosition(), box.GetLocalScale() / 2, box.GetRotation(), DummyMask);
@@ -53,6 +59,8 @@ void RuzirOvadaviLevelGoal::OnFrame() {
     if (!std::exchange(_wasGoalReached, true)) OnGoalReached.Invoke(dummy);
   }
 }
+
+DESCRIBE(RuzirOvadaviLevelController, FIELDS(Goal, Platforms, NavMeshData))
 
 void RuzirOvadaviLevelController::OnFirstFrame() {
   Goal->OnGoalReached.AddListener(
@@ -76,8 +84,3 @@ std::deque<Vector3> RuzirOvadaviLevelController::DrawPath() const {
   if (!Platforms.empty()) path.push_back(Platforms.back()->GetAcross(*Platforms.back()->End, Random::Value()));
   return path;
 }
-
-DESCRIBE(RuzirOvadaviTrapZone, FIELDS(Position, Width), OPERATIONS(Trigger, SnapToPlatform))
-DESCRIBE(RuzirOvadaviLevelPlatform, FIELDS(Start, End, PlatformWidth))
-DESCRIBE(RuzirOvadaviLevelGoal, FIELDS(DummyMask))
-DESCRIBE(RuzirOvadaviLevelController, FIELDS(Goal, Platforms, NavMeshData))

@@ -6,6 +6,8 @@
 
 using namespace engine;
 
+DESCRIBE(RuzirOvadaviMainController, FIELDS(CameraController, UiController))
+
 void RuzirOvadaviMainController::Setup() {
   Super::Setup();
   _currentZone = nullptr;
@@ -16,8 +18,8 @@ void RuzirOvadaviMainController::Setup() {
   Navigation::RemoveAll();
   Navigation::Add(LevelInstance->NavMeshData->NavMeshData);
   ThisLevel::AtEnd(&Navigation::RemoveAll);
-  ThisLevel::Listen(*RuzirOvadaviDummyController::OnDummyDied, {this, &RuzirOvadaviMainController::DummyDiedListener});
-  ThisLevel::Listen(LevelInstance->OnGoalReached, {this, &RuzirOvadaviMainController::LevelInstance_OnGoalReached});
+  ThisLevel::Listen(*RuzirOvadaviDummyController::OnDummyDied, {this, &Self::DummyDiedListener});
+  ThisLevel::Listen(LevelInstance->OnGoalReached, {this, &Self::LevelInstance_OnGoalReached});
   CameraController->Level = LevelInstance;
   CameraController->FollowTransform = nullptr;
   CameraController->SnapToOriginalPositionRotation();
@@ -63,12 +65,14 @@ void RuzirOvadaviMainController::LevelInstance_OnGoalReached(const Ref<RuzirOvad
   GameplayManager::Instance->GameOver();
 }
 
+DESCRIBE(RuzirOvadaviTutorialController, FIELDS(Canvas), OPERATIONS(Display))
+
 void RuzirOvadaviTutorialController::Setup() {
   Super::Setup();
   _wasDisplayed = false;
   if (ThisLevel::GetIndex() == 0)
     ThisLevel::Listen(FindInScenes<RuzirOvadaviMainController>()->OnTrapZoneChanged,
-                      {this, &RuzirOvadaviTutorialController::MainController_OnTrapZoneChanged});
+                      {this, &Self::MainController_OnTrapZoneChanged});
 }
 
 void RuzirOvadaviTutorialController::MainController_OnTrapZoneChanged(const Ref<RuzirOvadaviTrapZone>&) {
@@ -92,16 +96,17 @@ void RuzirOvadaviTutorialController::Unsetup(bool isQuittingGameplay) {
   Canvas->SetEnabled(false);
 }
 
+DESCRIBE(RuzirOvadaviTrapIndicatorController, FIELDS(ArrowTemplate))
+
 void RuzirOvadaviTrapIndicatorController::Setup() {
   ThisLevel::Listen(FindInParents<RuzirOvadaviMainController>()->OnTrapZoneChanged,
-                    {this, &RuzirOvadaviTrapIndicatorController::TrapZoneChangeListener});
+                    {this, &Self::TrapZoneChangeListener});
 }
 
 void RuzirOvadaviTrapIndicatorController::TrapZoneChangeListener(const Ref<RuzirOvadaviTrapZone>& zone) {
-  if (_currentZone)
-    _currentZone->OnTriggered.RemoveListener({this, &RuzirOvadaviTrapIndicatorController::ZoneTriggerListener});
+  if (_currentZone) _currentZone->OnTriggered.RemoveListener({this, &Self::ZoneTriggerListener});
   _currentZone = zone;
-  if (zone) zone->OnTriggered.AddListener({this, &RuzirOvadaviTrapIndicatorController::ZoneTriggerListener});
+  if (zone) zone->OnTriggered.AddListener({this, &Self::ZoneTriggerListener});
   ZoneTriggerListener();
 }
 
@@ -119,6 +124,3 @@ void RuzirOvadaviTrapIndicatorController::ZoneTriggerListener() {
 }
 
 DESCRIBE(RuzirOvadaviGameplayUi, FIELDS(ProgressSlider, RemainingText, Canvas))
-DESCRIBE(RuzirOvadaviMainController, FIELDS(CameraController, UiController))
-DESCRIBE(RuzirOvadaviTutorialController, FIELDS(Canvas), OPERATIONS(Display))
-DESCRIBE(RuzirOvadaviTrapIndicatorController, FIELDS(ArrowTemplate))

@@ -21,6 +21,8 @@ void DrawReach(const Transform& trap, const Vector3& size) {
 
 }  // namespace
 
+DESCRIBE(RuzirOvadaviTrap, FIELDS(_indicatorTransform, DelayRange, OnSprung), OPERATIONS(Trigger))
+
 void RuzirOvadaviTrap::Trigger() {
   if (!std::exchange(CanBeTriggered, false)) return;
   if (DelayRange.x > 0 || DelayRange.y > 0)
@@ -52,6 +54,8 @@ void RuzirOvadaviTrap::Burn(const Colliders& colliders) {
   }
 }
 
+DESCRIBE(RuzirOvadaviBomb, FIELDS(Range, ExplodeVfx, OnExplode))
+
 void RuzirOvadaviBomb::TriggerInternal() {
   const Vector3 here = GetTransform().GetPosition();
   for (const auto& dummy : std::vector(*RuzirOvadaviDummyController::Dummies)) {
@@ -65,6 +69,8 @@ void RuzirOvadaviBomb::TriggerInternal() {
 }
 
 void RuzirOvadaviBomb::OnDrawLines() { Lines::Sphere(GetTransform().GetPosition(), Range); }
+
+DESCRIBE(RuzirOvadaviElectricFloor, FIELDS(ActivateObstacle, Size, FallCastMask, ElectricEffect))
 
 void RuzirOvadaviElectricFloor::TriggerInternal() {
   SetBlocking(ActivateObstacle, true);
@@ -86,6 +92,8 @@ Routine RuzirOvadaviElectricFloor::Deactivate() {
 
 void RuzirOvadaviElectricFloor::OnDrawLines() { DrawReach(GetTransform(), Size); }
 
+DESCRIBE(RuzirOvadaviFlamethrowerTrap, FIELDS(StayActiveFor, ActivateObstacle, Effect))
+
 void RuzirOvadaviFlamethrowerTrap::OnTriggerEnter(Collider& other) {
   if (!_isTriggered) _inside.push_back(&other);
 }
@@ -104,6 +112,8 @@ Routine RuzirOvadaviFlamethrowerTrap::DelayedTurnOff() {
   SetBlocking(ActivateObstacle, false);
 }
 
+DESCRIBE(RuzirOvadaviHoleBase, FIELDS(PlankForce, PlankAngularForce, PlankObjects, ActivateObstacle, FallCastMask))
+
 void RuzirOvadaviHoleBase::TriggerInternal() {
   for (const Ref<Rigidbody>& plank : PlankObjects) {
     plank->IsKinematic = false;
@@ -119,17 +129,24 @@ void RuzirOvadaviHoleBase::TriggerInternal() {
   }
 }
 
+DESCRIBE(RuzirOvadaviHole, FIELDS(CastSize))
+
 RuzirOvadaviTrap::Colliders RuzirOvadaviHole::FindAbove() const {
   return Physics::OverlapBox(GetTransform().GetPosition(), CastSize / 2, GetTransform().GetRotation(), FallCastMask);
 }
 
 void RuzirOvadaviHole::OnDrawLines() { DrawReach(GetTransform(), CastSize); }
 
+DESCRIBE(RuzirOvadaviHoleRound, FIELDS(Radius))
+
 RuzirOvadaviTrap::Colliders RuzirOvadaviHoleRound::FindAbove() const {
   return Physics::OverlapSphere(GetTransform().GetPosition(), Radius, FallCastMask);
 }
 
 void RuzirOvadaviHoleRound::OnDrawLines() { Lines::Sphere(GetTransform().GetPosition(), Radius); }
+
+DESCRIBE(RuzirOvadaviLaser, FIELDS(SwitchTime, OnTime, Inactive, Active, RendererLeft, RendererRight, ActiveMaterial,
+                                   PassiveMaterial, SmokeSystem))
 
 void RuzirOvadaviLaser::OnCreated() {
   ShowBeam(false);
@@ -183,6 +200,9 @@ void RuzirOvadaviLaser::Break() {
   if (SmokeSystem) SmokeSystem->Play();
 }
 
+DESCRIBE(RuzirOvadaviWreakingBall, FIELDS(RotateTransform, BallTransform, BallCastRadius, EndRotationEuler, SwingSpeed,
+                                          DummyMask, ImpactForce, DirectionForce))
+
 void RuzirOvadaviWreakingBall::OnFrame() {
   if (!_isSwinging || Time::Step <= 0) return;
   const Quaternion end = Quaternion::Euler(EndRotationEuler);
@@ -212,15 +232,3 @@ void RuzirOvadaviWreakingBall::SwingOut() {
   Destroy(&BallTransform->GetObject(), 5);
   Destroy(&GetObject());
 }
-
-DESCRIBE(RuzirOvadaviTrap, FIELDS(_indicatorTransform, DelayRange, OnSprung), OPERATIONS(Trigger))
-DESCRIBE(RuzirOvadaviBomb, FIELDS(Range, ExplodeVfx, OnExplode))
-DESCRIBE(RuzirOvadaviElectricFloor, FIELDS(ActivateObstacle, Size, FallCastMask, ElectricEffect))
-DESCRIBE(RuzirOvadaviFlamethrowerTrap, FIELDS(StayActiveFor, ActivateObstacle, Effect))
-DESCRIBE(RuzirOvadaviHoleBase, FIELDS(PlankForce, PlankAngularForce, PlankObjects, ActivateObstacle, FallCastMask))
-DESCRIBE(RuzirOvadaviHole, FIELDS(CastSize))
-DESCRIBE(RuzirOvadaviHoleRound, FIELDS(Radius))
-DESCRIBE(RuzirOvadaviLaser, FIELDS(SwitchTime, OnTime, Inactive, Active, RendererLeft, RendererRight, ActiveMaterial,
-                                   PassiveMaterial, SmokeSystem))
-DESCRIBE(RuzirOvadaviWreakingBall, FIELDS(RotateTransform, BallTransform, BallCastRadius, EndRotationEuler, SwingSpeed,
-                                          DummyMask, ImpactForce, DirectionForce))

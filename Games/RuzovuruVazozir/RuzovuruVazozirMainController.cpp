@@ -12,6 +12,9 @@
 
 using namespace engine;
 
+DESCRIBE(RuzovuruVazozirMainController,
+         FIELDS(PlayerTemplate, FollowTargetController, LevelController, InputController, StartTransform))
+
 void RuzovuruVazozirMainController::Setup() {
   PlayerInstance = ThisLevel::Spawn(PlayerTemplate, StartTransform->GetPosition(), StartTransform->GetRotation());
   ThisLevel::Follow(FollowTargetController, PlayerInstance->RootTransform);
@@ -31,12 +34,9 @@ void RuzovuruVazozirMainController::OnReleased() {
   PlayerInstance->MoveDeltaXLocal(0);
 }
 
-DESCRIBE(RuzovuruVazozirMainController,
-         FIELDS(PlayerTemplate, FollowTargetController, LevelController, InputController, StartTransform))
+DESCRIBE(RuzovuruVazozirLevelUIView, FIELDS(StartLevelNumberText, EndLevelNumberText))
 
 void RuzovuruVazozirLevelUIView::Setup() {
   StartLevelNumberText->SetNumber(ThisLevel::GetIndex() + 1);
   EndLevelNumberText->SetNumber(ThisLevel::GetIndex() + 2);
 }
-
-DESCRIBE(RuzovuruVazozirLevelUIView, FIELDS(StartLevelNumberText, EndLevelNumberText))

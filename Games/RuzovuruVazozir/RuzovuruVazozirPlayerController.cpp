@@ -14,6 +14,15 @@ using namespace engine;
 DESCRIBE(RuzovuruVazozirObstacle,
          FIELDS(IsSlowdown, SpeedChangeAmount, IsSpeedChangePercentage, IsSpeedChangePercentageOfCurrent))
 
+DESCRIBE(RuzovuruVazozirPlayerController,
+         FIELDS(MainRigidbody, RootTransform, StackController, ScooterRootTransform, ScooterColliderList,
+                ScooterCollisionForce, GenericRagdoll, ExplosionForceController, OnCollisionWithBarrier,
+                OnCollisionWithBumper, UseYRotation, YRotationTransform, YRotationLerpFactor,
+                YRotationLerpFromForwardScaleFactor, UseZRotation, ZRotationTransform, ZRotationLerpFactor,
+                ZTurningAngleSource, ZRotationAngleTarget, CurrentHorizontalMovementModeType, LimitX,
+                XDeltaPositionFactor, TargetXLerpSpeed, CurrentForwardSpeed, MaxForwardSpeed, ForwardAcceleration,
+                UseEndSlowdown, EndSlowdownDecelerationSpeed, EndSlowdownTurnAngle, EndSlowdownYRotationTransform))
+
 void RuzovuruVazozirPlayerController::OnReset() {
   if (!MainRigidbody) MainRigidbody = FindInChildren<Rigidbody>();
 }
@@ -100,7 +109,7 @@ void RuzovuruVazozirPlayerController::Finish() {
   CurrentState = StateType::Finished;
   _endSlowdownStartSpeed = CurrentForwardSpeed;
   GameplayManager& game = *GameplayManager::Instance;
-  StackController->GetCurrentStackItemCount() > 0 ? game.GameWon() : game.GameOver();
+  game.EndGame(StackController->GetCurrentStackItemCount() > 0);
 }
 
 void RuzovuruVazozirPlayerController::SlowDown() {
@@ -147,12 +156,3 @@ void RuzovuruVazozirPlayerController::Wreck() {
   GameplayManager::Instance->GameOver();
   CurrentState = StateType::BarrierStop;
 }
-
-DESCRIBE(RuzovuruVazozirPlayerController,
-         FIELDS(MainRigidbody, RootTransform, StackController, ScooterRootTransform, ScooterColliderList,
-                ScooterCollisionForce, GenericRagdoll, ExplosionForceController, OnCollisionWithBarrier,
-                OnCollisionWithBumper, UseYRotation, YRotationTransform, YRotationLerpFactor,
-                YRotationLerpFromForwardScaleFactor, UseZRotation, ZRotationTransform, ZRotationLerpFactor,
-                ZTurningAngleSource, ZRotationAngleTarget, CurrentHorizontalMovementModeType, LimitX,
-                XDeltaPositionFactor, TargetXLerpSpeed, CurrentForwardSpeed, MaxForwardSpeed, ForwardAcceleration,
-                UseEndSlowdown, EndSlowdownDecelerationSpeed, EndSlowdownTurnAngle, EndSlowdownYRotationTransform))

@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(RuzovuruVazozirStackItem, FIELDS(Collider), OPERATIONS(Drop))
+
 void RuzovuruVazozirStackItem::Drop() {
   Collider->SetEnabled(true);
   Rigidbody& body = *ThrowOff(&GetTransform());
@@ -15,9 +17,12 @@ void RuzovuruVazozirStackItem::Drop() {
   Fling(body);
 }
 
-DESCRIBE(RuzovuruVazozirStackItem, FIELDS(Collider), OPERATIONS(Drop))
-
 // ----------------------------------------------------------------------------------------------------------- the stack
+
+DESCRIBE(RuzovuruVazozirPlayerStackController,
+         FIELDS(CurrentStackFragmentCount, StackFragmentToStackItemCount, BoxSizeX, BoxSizeZ, BoxSpacing,
+                BoxCountPerLayer, BoxHeightOffset, IsBoxFillFromFront, StackItemRootTransform, StackItemTemplate),
+         OPERATIONS(ChangeStackItemCount, ChangeStackFragmentCount, DropAll))
 
 void RuzovuruVazozirPlayerStackController::SetCurrentStackItemCount(int value) {
   _currentStackItemCount = value;
@@ -70,10 +75,7 @@ void RuzovuruVazozirPlayerStackController::OnDestroyed() {
     if (box) Destroy(&box->GetObject());
 }
 
-DESCRIBE(RuzovuruVazozirPlayerStackController,
-         FIELDS(CurrentStackFragmentCount, StackFragmentToStackItemCount, BoxSizeX, BoxSizeZ, BoxSpacing,
-                BoxCountPerLayer, BoxHeightOffset, IsBoxFillFromFront, StackItemRootTransform, StackItemTemplate),
-         OPERATIONS(ChangeStackItemCount, ChangeStackFragmentCount, DropAll))
+DESCRIBE(RuzovuruVazozirPlayerStackView, FIELDS(Controller, ItemStackCountText))
 
 void RuzovuruVazozirPlayerStackView::OnEnabled() {
   Controller->OnCurrentStackItemCountChanged.AddListener({this, &Self::Show});
@@ -86,9 +88,10 @@ void RuzovuruVazozirPlayerStackView::OnDisabled() {
 
 void RuzovuruVazozirPlayerStackView::Show(int count) { ItemStackCountText->SetNumber(count); }
 
-DESCRIBE(RuzovuruVazozirPlayerStackView, FIELDS(Controller, ItemStackCountText))
-
 // -------------------------------------------------------------------------------------------------------- on the track
+
+DESCRIBE(RuzovuruVazozirStackPieceModifier,
+         FIELDS(StackFragmentCountChange, StackItemCountChange, OnTriggerWithPlayer, DidTrigger))
 
 void RuzovuruVazozirStackPieceModifier::OnTriggerEnter(Collider& other) {
   const auto stack = OwnerOf<RuzovuruVazozirPlayerStackController>(other);
@@ -99,6 +102,4 @@ void RuzovuruVazozirStackPieceModifier::OnTriggerEnter(Collider& other) {
   OnTriggerWithPlayer.Invoke();
 }
 
-DESCRIBE(RuzovuruVazozirStackPieceModifier,
-         FIELDS(StackFragmentCountChange, StackItemCountChange, OnTriggerWithPlayer, DidTrigger))
 DESCRIBE(RuzovuruVazozirPackage)

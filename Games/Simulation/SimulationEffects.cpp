@@ -54,7 +54,7 @@ DESCRIBE(SimulationSequenceNextEffect, FIELDS(_nextEffect))
 DESCRIBE(SimulationSequenceEndLevelEffect, FIELDS(_win))
 
 void SimulationSequenceEndLevelEffect::CustomExecute() {
-  _win ? GameplayManager::Instance->GameWon() : GameplayManager::Instance->GameOver();
+  GameplayManager::Instance->EndGame(_win);
   Complete();
 }
 

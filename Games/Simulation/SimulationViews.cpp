@@ -148,7 +148,7 @@ void SimulationChoiceButtonsView::Open(const std::vector<SimulationChoiceData>& 
   Clear();
   for (int i = 0; i < std::ssize(choices); ++i) {
     const auto button = Copy(_choiceButtonTemplate, _choiceButtonTemplate->GetTransform().GetParent());
-    button->Initialize(i, choices[i], {this, &SimulationChoiceButtonsView::OnChoiceClicked});
+    button->Initialize(i, choices[i], {this, &Self::OnChoiceClicked});
     button->GetObject().SetActive(true);
     _choiceButtons.push_back(button);
   }

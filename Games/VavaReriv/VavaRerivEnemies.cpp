@@ -26,25 +26,28 @@ constexpr float kReturnRate = 5;    // share of the way per second
 
 // ----------------------------------------------------------------------------------------------------------- its floor
 
+DESCRIBE(VavaRerivEnemyController,
+         FIELDS(Agent, MinPickupDistanceToTravelDirectly, AvoidDistance, AvoidAngle, _speedScaleFactor))
+
 void VavaRerivEnemyController::Setup() {
   _numFloors = LevelData->LevelNum;
   for (const auto& floor : LevelData->Pickups)
     for (const auto& pickup : floor) MarkAsPickup(pickup);
   SetCurrentFloorData();
   Agent->MovesObject = false;
-  OnVavaRerivReached.AddListener({this, &VavaRerivEnemyController::SetCurrentFloor});
-  LevelController->OnPickupSpawned.AddListener({this, &VavaRerivEnemyController::MarkAsPickup});
+  OnVavaRerivReached.AddListener({this, &Self::SetCurrentFloor});
+  LevelController->OnPickupSpawned.AddListener({this, &Self::MarkAsPickup});
 }
 
 void VavaRerivEnemyController::Stop() {
   for (const auto& floor : LevelData->Pickups)
-    for (const auto& pickup : floor) pickup->OnPickup.RemoveListener({this, &VavaRerivEnemyController::OnHumanPickup});
-  OnVavaRerivReached.RemoveListener({this, &VavaRerivEnemyController::SetCurrentFloor});
-  LevelController->OnPickupSpawned.RemoveListener({this, &VavaRerivEnemyController::MarkAsPickup});
+    for (const auto& pickup : floor) pickup->OnPickup.RemoveListener({this, &Self::OnHumanPickup});
+  OnVavaRerivReached.RemoveListener({this, &Self::SetCurrentFloor});
+  LevelController->OnPickupSpawned.RemoveListener({this, &Self::MarkAsPickup});
 }
 
 void VavaRerivEnemyController::MarkAsPickup(Ref<VavaRerivPickupHuman> pickup) {
-  pickup->OnPickup.AddListener({this, &VavaRerivEnemyController::OnHumanPickup});
+  pickup->OnPickup.AddListener({this, &Self::OnHumanPickup});
 }
 
 const VavaRerivLevelTemplateData::PickupList& VavaRerivEnemyController::GetPickupHumans() const {
@@ -74,7 +77,13 @@ void VavaRerivEnemyController::SetCurrentFloor() {
 // --------------------------------------------------------------------------------------------------------- its targets
 
 void VavaRerivEnemyController::OnFrame() {
-  if (CurrentStateType == StateType::Moving) _pickedUpEnough ? SetBuildAreaAsDestination() : SetPickupAsDestination();
+  if (CurrentStateType == StateType::Moving) {
+    if (_pickedUpEnough) {
+      SetBuildAreaAsDestination();
+    } else {
+      SetPickupAsDestination();
+    }
+  }
 }
 
 std::vector<Vector3> VavaRerivEnemyController::FindOthersNearby() const {
@@ -185,10 +194,9 @@ void VavaRerivEnemyController::OnDrawLines() {
                Quaternion::Euler(0, AvoidAngle * side, 0) * MainRigidbody->GetTransform().GetForward() * AvoidDistance);
 }
 
-DESCRIBE(VavaRerivEnemyController,
-         FIELDS(Agent, MinPickupDistanceToTravelDirectly, AvoidDistance, AvoidAngle, _speedScaleFactor))
-
 // --------------------------------------------------------------------------------------------------------- all of them
+
+DESCRIBE(VavaRerivEnemyMainController, FIELDS(EnemyTemplate, EnemyNum))
 
 Ref<VavaRerivEnemyMainController> VavaRerivEnemyMainController::FindInstance() {
   const auto found = FindInScenes<VavaRerivEnemyMainController>();
@@ -217,5 +225,3 @@ void VavaRerivEnemyMainController::Unsetup(bool isQuittingGameplay) {
   EnemyInstances.clear();
   if (const auto floors = VavaRerivLevelController::Instance->LevelTemplateData) floors->Unsetup();
 }
-
-DESCRIBE(VavaRerivEnemyMainController, FIELDS(EnemyTemplate, EnemyNum))

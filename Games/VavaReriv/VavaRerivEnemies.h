@@ -32,8 +32,6 @@ class VavaRerivEnemyController : public VavaRerivEntityController {
   void OnPhysicsStep() override;
   void Move() override;
   void FinishLevel(StateType victoryState) override;
-
- protected:
   void OnFrame() override;
   void OnDrawLines() override;
 

@@ -17,6 +17,8 @@ using RunnerState = VavaRerivEntityController::StateType;
 
 // ------------------------------------------------------------------------------------------------------- a loose human
 
+DESCRIBE(VavaRerivPickupHuman, FIELDS(StackCount, MyTransform, FloorLayerMask, OnPickup))
+
 void VavaRerivPickupHuman::OnCreated() {
   if (!MyTransform) MyTransform = &GetTransform();
   LevelController = VavaRerivLevelController::Instance.Get();
@@ -55,9 +57,9 @@ Routine VavaRerivPickupHuman::EnablePickupCRT(int floorNum) {
   LevelController->AddPickupToFloor(this, floorNum);
 }
 
-DESCRIBE(VavaRerivPickupHuman, FIELDS(StackCount, MyTransform, FloorLayerMask, OnPickup))
-
 // -------------------------------------------------------------------------------------------------- a human in a trail
+
+DESCRIBE(VavaRerivStackableHuman, FIELDS(AnimationController, OtherPlayerLayerMask))
 
 void VavaRerivStackableHuman::OnPhysicsStep() {
   if (!AnimationController || !PlayerController) return;
@@ -98,9 +100,12 @@ void VavaRerivStackableHuman::StopFollowingPlayer() {
   AnimationController = nullptr;
 }
 
-DESCRIBE(VavaRerivStackableHuman, FIELDS(AnimationController, OtherPlayerLayerMask))
-
 // ------------------------------------------------------------------------------------------------- who is in the trail
+
+DESCRIBE(VavaRerivPlayerTrailController,
+         FIELDS(MaxStackItemCount, InitialStackItemCount, CanPickup, HumanBackSpacing, HumanHeightSpacing,
+                StackItemTemplate, PickupItemTemplate, OnStackGained, OnStackLost, OnMaxStacksReached),
+         OPERATIONS(DropAll))
 
 void VavaRerivPlayerTrailController::OnCreated() {
   _playerController = Find<VavaRerivEntityController>();
@@ -208,8 +213,3 @@ void VavaRerivPlayerTrailController::OnPhysicsStep() {
     human.SetPosition(MoveTowards(human.GetPosition(), target, step));
   }
 }
-
-DESCRIBE(VavaRerivPlayerTrailController,
-         FIELDS(MaxStackItemCount, InitialStackItemCount, CanPickup, HumanBackSpacing, HumanHeightSpacing,
-                StackItemTemplate, PickupItemTemplate, OnStackGained, OnStackLost, OnMaxStacksReached),
-         OPERATIONS(DropAll))

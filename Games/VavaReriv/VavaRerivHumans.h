@@ -25,7 +25,6 @@ class VavaRerivPickupHuman : public engine::Component {
 
   void EnablePickup(int floorNum) { StartRoutine(EnablePickupCRT(floorNum)); }  // once it has come down
 
- protected:
   void OnCreated() override;
   void OnTriggerEnter(engine::Collider& other) override;
 
@@ -50,7 +49,6 @@ class VavaRerivStackableHuman : public FlyingDrop {
   void Drop(const engine::Ref<engine::SceneObject>& pickupTemplate, int floorNum);  // it flies off as a pickup
   void StopFollowingPlayer();
 
- protected:
   void OnPhysicsStep() override;
   void OnTriggerEnter(engine::Collider& other) override;
   COMPONENT(VavaRerivStackableHuman, FlyingDrop)
@@ -83,7 +81,6 @@ class VavaRerivPlayerTrailController : public engine::Component {
   void UpdateTrailPositions(const engine::Vector3& prevPlayerPosition);  // in each step in which the runner moves
   engine::Vector3 GetSlotPosition(int slot) const;                       // the runner's, until he has come that far
 
- protected:
   void OnCreated() override;
   void OnEnabled() override;
   void OnPhysicsStep() override;

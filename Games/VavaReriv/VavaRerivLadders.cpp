@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(VavaRerivHumanStack, FIELDS(MaxStackedHumans))
+
 void VavaRerivHumanStack::AddToStack(const Ref<VavaRerivStackableHuman>& human) {
   CapsuleCollider& capsule = *human->FindInChildren<CapsuleCollider>();
   human->GetTransform().SetPositionAndRotation(
@@ -20,7 +22,7 @@ void VavaRerivHumanStack::DropAll(const Ref<SceneObject>& pickupTemplate) {
   for (const auto& human : std::exchange(StackableHumansList, {})) human->Drop(pickupTemplate, FloorIndex);
 }
 
-DESCRIBE(VavaRerivHumanStack, FIELDS(MaxStackedHumans))
+DESCRIBE(VavaRerivLadderBuildArea, FIELDS(HumanStack))
 
 void VavaRerivLadderBuildArea::OnTriggerEnter(Collider& other) {
   if (const auto builder = OwnerOf<VavaRerivPlayerBuildLadderController>(other))
@@ -38,7 +40,7 @@ void VavaRerivLadderBuildArea::DestroyLadder(const VavaRerivPlayerTrailControlle
   AreaOccupied = false;
 }
 
-DESCRIBE(VavaRerivLadderBuildArea, FIELDS(HumanStack))
+DESCRIBE(VavaRerivPlayerBuildLadderController)
 
 void VavaRerivPlayerBuildLadderController::OnCreated() {
   _entityController = Find<VavaRerivEntityController>();
@@ -75,8 +77,6 @@ Routine VavaRerivPlayerBuildLadderController::WaitForLadderBuild() {
 
 void VavaRerivPlayerBuildLadderController::DestroyLadder() {
   _buildArea->DestroyLadder(*_trailController);
-  _entityController->OnVavaRerivReached.RemoveListener({this, &VavaRerivPlayerBuildLadderController::DestroyLadder});
+  _entityController->OnVavaRerivReached.RemoveListener({this, &Self::DestroyLadder});
   _buildArea = nullptr;
 }
-
-DESCRIBE(VavaRerivPlayerBuildLadderController)

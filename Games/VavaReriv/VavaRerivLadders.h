@@ -34,7 +34,6 @@ class VavaRerivLadderBuildArea : public engine::Component {
   void Admit(VavaRerivEntityController& runner);  // or turn him around
   void DestroyLadder(const VavaRerivPlayerTrailController& trailController);
 
- protected:
   void OnTriggerEnter(engine::Collider& other) override;
   COMPONENT(VavaRerivLadderBuildArea, engine::Component)
 };
@@ -48,7 +47,6 @@ class VavaRerivPlayerBuildLadderController : public engine::Component {
   void BuildLadder(const engine::Ref<VavaRerivLadderBuildArea>& buildArea);
   void DestroyLadder();
 
- protected:
   void OnCreated() override;
 
  private:

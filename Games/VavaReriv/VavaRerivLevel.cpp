@@ -12,6 +12,8 @@
 
 using namespace engine;
 
+DESCRIBE(LevelDataSerializable_VavaReriv, FIELDS(LevelTemplate, NavMeshData))
+
 Ref<Transform> LevelDataSerializable_VavaReriv::GetSpawnPoint(int index) const {
   if (LevelTemplate && index < LevelTemplate->GetTransform().GetChildCount())
     return LevelTemplate->GetTransform().GetChild(index);
@@ -19,8 +21,9 @@ Ref<Transform> LevelDataSerializable_VavaReriv::GetSpawnPoint(int index) const {
   return nullptr;
 }
 
-DESCRIBE(LevelDataSerializable_VavaReriv, FIELDS(LevelTemplate, NavMeshData))
 DESCRIBE(LevelDataSO_VavaReriv, FIELDS(LevelDataSerializable))
+
+DESCRIBE(VavaRerivLevelTemplateData)
 
 void VavaRerivLevelTemplateData::Init(int levelNum) {
   LevelNum = levelNum;
@@ -35,16 +38,16 @@ void VavaRerivLevelTemplateData::Unsetup() {
       if (pickup) Destroy(&pickup->GetObject());
 }
 
-DESCRIBE(VavaRerivLevelTemplateData)
+DESCRIBE(VavaRerivLevelGoal)
 
 void VavaRerivLevelGoal::OnTriggerEnter(Collider& other) {
   if (const auto runner = OwnerOf<VavaRerivEntityController>(other))
     runner->FinishLevel(VavaRerivEntityController::StateType::Won);
 }
 
-DESCRIBE(VavaRerivLevelGoal)
-
 // ----------------------------------------------------------------------------------------------------------- the level
+
+DESCRIBE(VavaRerivLevelController, FIELDS(PickupTemplate, FloorNum, MaxPickupsPerFloor, PickupSummonDelay))
 
 void VavaRerivLevelController::Setup() {
   const auto& level = ThisLevel::GetData<LevelDataSerializable_VavaReriv>();
@@ -124,5 +127,3 @@ void VavaRerivLevelController::OnDrawLines() {
   Lines::Color = Color::Green;
   Lines::Sphere(_currentPosition, 0.4f);
 }
-
-DESCRIBE(VavaRerivLevelController, FIELDS(PickupTemplate, FloorNum, MaxPickupsPerFloor, PickupSummonDelay))

@@ -76,7 +76,6 @@ class VavaRerivLevelController : public GameplayBehaviourBase {
   void RemovePickup(const engine::Vector3& position);
   engine::Vector3 SamplePositionOnFloor(int floor);
 
- protected:
   void OnQuitting() override;
   void OnDrawLines() override;
 

@@ -12,13 +12,17 @@
 
 using namespace engine;
 
+DESCRIBE(VavaRerivMainController,
+         FIELDS(PlayerTemplate, FollowTargetController, Joystick, CameraTransform, CameraZOffsetPerStack,
+                CameraYOffsetPerStack, CameraZLerpFactor, CameraYLerpFactor),
+         OPERATIONS(OnDragChangedDeltaFromLastMove, OnDraggedSideways, OnJoystickReleased))
+
 void VavaRerivMainController::OnCreated() {
-  Joystick->OnJoystickDeltaChanged.AddListener({this, &VavaRerivMainController::OnJoystickDeltaChanged});
-  Joystick->OnJoystickReleased.AddListener({this, &VavaRerivMainController::OnJoystickReleased});
+  Joystick->OnJoystickDeltaChanged.AddListener({this, &Self::OnJoystickDeltaChanged});
+  Joystick->OnJoystickReleased.AddListener({this, &Self::OnJoystickReleased});
 }
 
 void VavaRerivMainController::Setup() {
-  using Self = VavaRerivMainController;
   Super::Setup();
   ThisLevel::Restore(CameraTransform);
   ThisLevel::Restore(this, &Self::CameraZLerpFactor);
@@ -85,8 +89,3 @@ void VavaRerivMainController::CustomUpdate() {
   CameraTransform->SetLocalPosition({place.x, Lerp(place.y, CameraYTransformTarget, Time::Step * CameraYLerpFactor),
                                      Lerp(place.z, CameraZTransformTarget, Time::Step * CameraZLerpFactor)});
 }
-
-DESCRIBE(VavaRerivMainController,
-         FIELDS(PlayerTemplate, FollowTargetController, Joystick, CameraTransform, CameraZOffsetPerStack,
-                CameraYOffsetPerStack, CameraZLerpFactor, CameraYLerpFactor),
-         OPERATIONS(OnDragChangedDeltaFromLastMove, OnDraggedSideways, OnJoystickReleased))

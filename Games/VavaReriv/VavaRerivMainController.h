@@ -38,7 +38,6 @@ class VavaRerivMainController : public GameplayBehaviourBaseUpdateable {
   void OnStartClimbingLadder() { ReturnCamera(1); }
   void OnLadderBuildFinished() { ReturnCamera(5); }
 
- protected:
   void OnCreated() override;
 
  private:

@@ -14,6 +14,12 @@ using namespace engine;
 
 // -------------------------------------------------------------------------------------------------------- every runner
 
+DESCRIBE(VavaRerivEntityController,
+         FIELDS(MainRigidbody, RootTransform, RotationTransform, AnimationController, TrailController, Speed,
+                UnscaledSpeed, AnimationSpeedFactor, MaxAnimationSpeedFactor, MoveDirection, DeltaDirectionRotFactor,
+                ClimbJumpHeight, ClimbedPushFactor, FloorLayerMask, OtherPlayerLayerMask, InputEnabled),
+         OPERATIONS(TurnAround, EnableMovement, StopMovement))
+
 Ref<VavaRerivEntityController> VavaRerivEntityController::Spawn(const Ref<SceneObject>& original, int spawnPoint) {
   const Ref<Transform> start = ThisLevel::GetData<LevelDataSerializable_VavaReriv>().GetSpawnPoint(spawnPoint);
   if (!start) return nullptr;
@@ -24,15 +30,15 @@ Ref<VavaRerivEntityController> VavaRerivEntityController::Spawn(const Ref<SceneO
 }
 
 void VavaRerivEntityController::OnEnabled() {
-  GameplayManager::Instance->OnGameWon.AddListener({this, &VavaRerivEntityController::OnGameWon});
-  GameplayManager::Instance->OnGameOver.AddListener({this, &VavaRerivEntityController::OnGameOver});
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnGameWon});
+  GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnGameOver});
 }
 
 void VavaRerivEntityController::OnDisabled() {
   const Ref<GameplayManager> manager = GameplayManager::Instance.GetStored();
   if (!manager) return;
-  manager->OnGameWon.RemoveListener({this, &VavaRerivEntityController::OnGameWon});
-  manager->OnGameOver.RemoveListener({this, &VavaRerivEntityController::OnGameOver});
+  manager->OnGameWon.RemoveListener({this, &Self::OnGameWon});
+  manager->OnGameOver.RemoveListener({this, &Self::OnGameOver});
 }
 
 void VavaRerivEntityController::OnGameWon(int levelIndex) {
@@ -140,13 +146,9 @@ void VavaRerivEntityController::LookForLanding() {
   CurrentStateType = StateType::Landed;
 }
 
-DESCRIBE(VavaRerivEntityController,
-         FIELDS(MainRigidbody, RootTransform, RotationTransform, AnimationController, TrailController, Speed,
-                UnscaledSpeed, AnimationSpeedFactor, MaxAnimationSpeedFactor, MoveDirection, DeltaDirectionRotFactor,
-                ClimbJumpHeight, ClimbedPushFactor, FloorLayerMask, OtherPlayerLayerMask, InputEnabled),
-         OPERATIONS(TurnAround, EnableMovement, StopMovement))
-
 // ---------------------------------------------------------------------------------------------------------- the player
+
+DESCRIBE(VavaRerivPlayerController, OPERATIONS(RotateDeltaXLocal))
 
 void VavaRerivPlayerController::SetMoveDirection(const Vector2& delta) {
   if (IsRoaming() && InputEnabled && delta != Vector2()) MoveDirection = Vector3(-delta.x, 0, delta.y).Normalized();
@@ -190,10 +192,8 @@ void VavaRerivPlayerController::FinishLevel(StateType victoryState) {
   if (victoryState == StateType::Won) GameplayManager::Instance->GameWon();
 }
 
-DESCRIBE(VavaRerivPlayerController, OPERATIONS(RotateDeltaXLocal))
+DESCRIBE(VavaRerivObstacle)
 
 void VavaRerivObstacle::OnCollisionBegin(const Collision& collision) {
   if (const auto player = collision.Object->Find<VavaRerivPlayerController>()) player->TurnAround();
 }
-
-DESCRIBE(VavaRerivObstacle)

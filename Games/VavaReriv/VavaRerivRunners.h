@@ -61,10 +61,10 @@ class VavaRerivEntityController : public engine::Component {
   void EnableMovement();
   void StopMovement();
 
- protected:
   void OnEnabled() override;
   void OnDisabled() override;
 
+ protected:
   float GetCurrentSpeed() const;
   bool ApproachLadder(float nearEnough);  // a step; true when the climb has begun instead
 

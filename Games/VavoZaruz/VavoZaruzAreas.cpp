@@ -29,12 +29,18 @@ float GetBaseOffset(const VavoZaruzLaneTrackData& lane) {
 
 }  // namespace
 
+DESCRIBE(VavoZaruz_LaneDataGroupSO, FIELDS(TemplateList))
+
 Ref<Transform> VavoZaruz_LaneDataGroupSO::GetTemplate() { return PickAnother(TemplateList, LastSampledIndex); }
+
+DESCRIBE(VavoZaruz_LaneData, FIELDS(LaneDataGroupList))
 
 Ref<Transform> VavoZaruz_LaneData::GetTemplate() {
   const auto group = PickAnother(LaneDataGroupList, LastSampledIndex);
   return group ? group->GetTemplate() : nullptr;
 }
+
+DESCRIBE(VavoZaruz_LaneDataManagerSO, FIELDS(LaneDataList))
 
 Ref<Transform> VavoZaruz_LaneDataManagerSO::GetTemplateForLaneIndex(int laneIndex) {
   if (LaneDataList.empty()) return nullptr;
@@ -43,11 +49,11 @@ Ref<Transform> VavoZaruz_LaneDataManagerSO::GetTemplateForLaneIndex(int laneInde
 
 DESCRIBE(VavoZaruzLaneTrackData, FIELDS(LaneIndex, LaneOffset, LaneOffsetRangeInSign, LaneOffsetRangeSignIndependent,
                                         SpaceBetweenObjectsRange, UseRandomTrackQuantized))
-DESCRIBE(VavoZaruz_LaneDataGroupSO, FIELDS(TemplateList))
-DESCRIBE(VavoZaruz_LaneData, FIELDS(LaneDataGroupList))
-DESCRIBE(VavoZaruz_LaneDataManagerSO, FIELDS(LaneDataList))
 
 // -------------------------------------------------------------------------------------------------------- the roadside
+
+DESCRIBE(VavoZaruzSideObjectMono, FIELDS(UseRadius, WidthX, LengthZ, Radius, MyTransform, AllowRandomYRotation,
+                                         RotationYOffset, AllowRandom90Rotation, UseRandomScale, ScaleRange))
 
 void VavoZaruzSideObjectMono::OnReset() {
   if (!MyTransform) MyTransform = &GetTransform();
@@ -66,11 +72,17 @@ Quaternion VavoZaruzSideObjectMono::DrawRotation(const Vector3& roadDirection) c
 void VavoZaruzSideObjectMono::OnDrawLines() {
   Lines::Color = Color::Green;
   Lines::Placement = GetTransform().ToWorld();
-  UseRadius ? GizmoUtilityZid::DrawCircleY(Vector3::Zero, Radius, 17) : Lines::Box(Vector3::Zero, {WidthX, 0, LengthZ});
+  if (UseRadius) {
+    GizmoUtilityZid::DrawCircleY(Vector3::Zero, Radius, 17);
+  } else {
+    Lines::Box(Vector3::Zero, {WidthX, 0, LengthZ});
+  }
 }
 
-DESCRIBE(VavoZaruzSideObjectMono, FIELDS(UseRadius, WidthX, LengthZ, Radius, MyTransform, AllowRandomYRotation,
-                                         RotationYOffset, AllowRandom90Rotation, UseRandomScale, ScaleRange))
+DESCRIBE(VavoZaruzSegmentLaneSideObjectMono,
+         FIELDS(MySegment, AllowedOnFirstSegment, AllowedOnLastSegments, FirstTAllowed, LastTAllowed, SpacingArcFactor,
+                ExtraSideOffsetForFirstOfTheLastSegments, ExtraOffsetFirstXUnits, UseCustomLaneTrackData,
+                CustomLaneTrackDataList, CustomLaneDataGroupSO))
 
 void VavoZaruzSegmentLaneSideObjectMono::GenerateFill(int segmentIndex, bool isFirstOfTheLastSegments) {
   if (segmentIndex == 0 && !AllowedOnFirstSegment) return;
@@ -129,12 +141,10 @@ float VavoZaruzSegmentLaneSideObjectMono::GetArcCorrection(const VavoZaruzLaneTr
   return arc == 0 ? 0 : (isInside ? 1 : -1) * std::abs(angle) / 360 * SpacingArcFactor / arc;
 }
 
-DESCRIBE(VavoZaruzSegmentLaneSideObjectMono,
-         FIELDS(MySegment, AllowedOnFirstSegment, AllowedOnLastSegments, FirstTAllowed, LastTAllowed, SpacingArcFactor,
-                ExtraSideOffsetForFirstOfTheLastSegments, ExtraOffsetFirstXUnits, UseCustomLaneTrackData,
-                CustomLaneTrackDataList, CustomLaneDataGroupSO))
-
 // ----------------------------------------------------------------------------------------------------------- the areas
+
+DESCRIBE(ColorDataSO_VavoZaruz,
+         FIELDS(EnvironmentSprite, SkyMaterial, GroundMaterial, RoadMaterialList, LaneDataManagerSO, LaneDataList))
 
 Ref<Material> ColorDataSO_VavoZaruz::GetCurrentRoadMaterial(int levelIndex, int colorDataCount,
                                                             int perLevelCount) const {
@@ -157,8 +167,7 @@ Ref<Material> ColorDataSO_VavoZaruz::GetLevelRoadMaterial() {
                                       ColorRuntimeBridgeLevels::Instance->ColorDataPerLevelsCount);
 }
 
-DESCRIBE(ColorDataSO_VavoZaruz,
-         FIELDS(EnvironmentSprite, SkyMaterial, GroundMaterial, RoadMaterialList, LaneDataManagerSO, LaneDataList))
+DESCRIBE(SceneColorInfoMono_VavoZaruz, FIELDS(GroundMeshRenderer))
 
 void SceneColorInfoMono_VavoZaruz::SetCurrentColorDataToScene(const Ref<ColorDataBaseSO>& data, bool isFromDestroy) {
   const auto area = Cast<ColorDataSO_VavoZaruz>(data);
@@ -178,5 +187,3 @@ void SceneColorInfoMono_VavoZaruz::CacheColorsToColorDataSO(const Ref<ColorDataB
   area->SkyMaterial = Environment::Current().Sky;
   area->GroundMaterial = GroundMeshRenderer->GetSharedMaterial();
 }
-
-DESCRIBE(SceneColorInfoMono_VavoZaruz, FIELDS(GroundMeshRenderer))

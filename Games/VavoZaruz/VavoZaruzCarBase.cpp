@@ -12,6 +12,8 @@
 
 using namespace engine;
 
+DESCRIBE(JDStat, FIELDS(DefaultValue, Buffs))
+
 int JDStat::GetBuffIDIndex(const JDBuff& buff) const {
   const auto found = std::ranges::find(Buffs, buff.ID, &JDBuff::ID);
   return found == Buffs.end() ? -1 : static_cast<int>(found - Buffs.begin());
@@ -41,9 +43,22 @@ void JDStat::Clear() {
 }
 
 DESCRIBE(JDBuff, FIELDS(ID, StartValue, Duration, CurrentDuration))
-DESCRIBE(JDStat, FIELDS(DefaultValue, Buffs))
 
 // ------------------------------------------------------------------------------------------------------------- driving
+
+DESCRIBE(VavoZaruzCarBase,
+         FIELDS(MyTransform, RB, MyRigidbody, Col, TrailRootObject, TrailsList, CarLength, CarWidth,
+                TAccelerationInUnits, TDecelerationInUnits, MaxTSpeedInUnits, FinishSpeed, FinishDeceleration,
+                SideCollisionPercentageLength, SpeedReductionOnCollisionFactor, CollisionVFX, UseBackBumpBuff,
+                BackBumpSpeedToAdd, BackBumpTOffsetUnits, BackBumpMaxSpeedStat, BackBumpMaxSpeedBuff),
+         FIELDS(CanUpdatePosition, PushForce, PushForwardSpeedFactor, AngularVelocityRange, SidedForceAngleZRange,
+                YStopThreshold, UseAirForceSpeed, AirForceMaxSpeed, AirForceTBehindUnits, AirForceMaxSpeedGainPerSec,
+                AirForceMaxSpeedLossPerSec, AirForceCarWidthFactor, MinSpeedFactorForEmission, EmissionRange,
+                AirForcePSList),
+         FIELDS(JumpTransform, JumpTransformChild, JumpCurve, JumpRotationCurve, JumpHeight, JumpTotalRotationDelta360,
+                JumpTotalRotationDelta360Child, UseRandomRotationDirection, DisableCollidersWhileJumping, Collider,
+                JumpObjectsToDisable, JumpObjectsToEnable),
+         OPERATIONS(TestAddBuff, Jump, EnableTrails, ClearTrails))
 
 void VavoZaruzCarBase::OnReset() {
   if (!MyTransform) MyTransform = &GetTransform();
@@ -244,19 +259,8 @@ void VavoZaruzCarBase::SetInAir(bool isInAir) {
   for (const auto& object : JumpObjectsToEnable) object->SetActive(isInAir);
 }
 
-DESCRIBE(VavoZaruzCarBase,
-         FIELDS(MyTransform, RB, MyRigidbody, Col, TrailRootObject, TrailsList, CarLength, CarWidth,
-                TAccelerationInUnits, TDecelerationInUnits, MaxTSpeedInUnits, FinishSpeed, FinishDeceleration,
-                SideCollisionPercentageLength, SpeedReductionOnCollisionFactor, CollisionVFX, UseBackBumpBuff,
-                BackBumpSpeedToAdd, BackBumpTOffsetUnits, BackBumpMaxSpeedStat, BackBumpMaxSpeedBuff),
-         FIELDS(CanUpdatePosition, PushForce, PushForwardSpeedFactor, AngularVelocityRange, SidedForceAngleZRange,
-                YStopThreshold, UseAirForceSpeed, AirForceMaxSpeed, AirForceTBehindUnits, AirForceMaxSpeedGainPerSec,
-                AirForceMaxSpeedLossPerSec, AirForceCarWidthFactor, MinSpeedFactorForEmission, EmissionRange,
-                AirForcePSList),
-         FIELDS(JumpTransform, JumpTransformChild, JumpCurve, JumpRotationCurve, JumpHeight, JumpTotalRotationDelta360,
-                JumpTotalRotationDelta360Child, UseRandomRotationDirection, DisableCollidersWhileJumping, Collider,
-                JumpObjectsToDisable, JumpObjectsToEnable),
-         OPERATIONS(TestAddBuff, Jump, EnableTrails, ClearTrails))
+DESCRIBE(VavoZaruzPickupBarrier, FIELDS(IsPlayerOnly, IsSpeedChangePercentage, SpeedChange, UseBuff, BuffToAdd,
+                                        OnTriggerEnterEvent, OnPlayerTriggerEnterEvent))
 
 void VavoZaruzPickupBarrier::OnTriggerEnter(Collider& other) {
   const Ref<VavoZaruzCarBase> car = OwnerOf<VavoZaruzCarBase>(other);
@@ -269,6 +273,3 @@ void VavoZaruzPickupBarrier::OnTriggerEnter(Collider& other) {
   OnTriggerEnterEvent.Invoke();
   if (car->IsPlayer()) OnPlayerTriggerEnterEvent.Invoke();
 }
-
-DESCRIBE(VavoZaruzPickupBarrier, FIELDS(IsPlayerOnly, IsSpeedChangePercentage, SpeedChange, UseBuff, BuffToAdd,
-                                        OnTriggerEnterEvent, OnPlayerTriggerEnterEvent))

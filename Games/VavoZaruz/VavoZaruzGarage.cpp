@@ -6,18 +6,21 @@
 
 using namespace engine;
 
+DESCRIBE(VavoZaruzGameStateMenuHandler, FIELDS(MenuCanvas, CarSelectionButtonObject),
+         OPERATIONS(Play, CheckEnableCarSelectionButton))
+
 void VavoZaruzGameStateMenuHandler::Play() {
   if (std::exchange(DidUseSelectionScreen, true)) return GameplayManager::Instance->GoToSetup();
   MenuCanvas->SetEnabled(false);
   VavoZaruzCarSelectionScreen::Instance->TurnOnScreen();
 }
 
-DESCRIBE(VavoZaruzGameStateMenuHandler, FIELDS(MenuCanvas, CarSelectionButtonObject),
-         OPERATIONS(Play, CheckEnableCarSelectionButton))
+DESCRIBE(VavoZaruzCarSelectionScreen, FIELDS(RootObject, LeftButton, RightButton, LeftMaterial, RightMaterial),
+         OPERATIONS(SetScreenActive, TurnOnScreen, TurnOffScreen, LeftSelected, RightSelected))
 
 void VavoZaruzCarSelectionScreen::OnFirstFrame() {
-  LeftButton->OnClick.AddListener({this, &VavoZaruzCarSelectionScreen::LeftSelected});
-  RightButton->OnClick.AddListener({this, &VavoZaruzCarSelectionScreen::RightSelected});
+  LeftButton->OnClick.AddListener({this, &Self::LeftSelected});
+  RightButton->OnClick.AddListener({this, &Self::RightSelected});
 }
 
 void VavoZaruzCarSelectionScreen::SetScreenActive(bool value) {
@@ -32,8 +35,7 @@ void VavoZaruzCarSelectionScreen::Select(int choice, const std::vector<Ref<Mater
   GameplayManager::Instance->GoToSetup();
 }
 
-DESCRIBE(VavoZaruzCarSelectionScreen, FIELDS(RootObject, LeftButton, RightButton, LeftMaterial, RightMaterial),
-         OPERATIONS(SetScreenActive, TurnOnScreen, TurnOffScreen, LeftSelected, RightSelected))
+DESCRIBE(VavoZaruzPlayerCarManager, FIELDS(CarMeshRenderer, CarChoiceObjectList), OPERATIONS(SetCarChoice))
 
 void VavoZaruzPlayerCarManager::SetCarChoice(int meshIndex) {
   int index = 0;
@@ -49,9 +51,10 @@ void VavoZaruzPlayerCarManager::SetCarMaterials(const std::vector<Ref<Material>>
 }
 
 DESCRIBE(VavoZaruzRendererData, FIELDS(MeshRendererList))
-DESCRIBE(VavoZaruzPlayerCarManager, FIELDS(CarMeshRenderer, CarChoiceObjectList), OPERATIONS(SetCarChoice))
 
 // ---------------------------------------------------------------------------------------------------------- the rivals
+
+DESCRIBE(VavoZaruzCarVisualManager, FIELDS(CarVisualDataList))
 
 void VavoZaruzCarVisualManager::GenerateData(int count, std::vector<int>& visualIndices,
                                              std::vector<int>& propertyIndices) const {
@@ -66,6 +69,8 @@ void VavoZaruzCarVisualManager::GenerateData(int count, std::vector<int>& visual
   for (int i = 0; i < count; ++i)
     std::tie(visualIndices[i], propertyIndices[i]) = looks[bag.Draw(static_cast<int>(looks.size()))];
 }
+
+DESCRIBE(VavoZaruzCarVisualDataRuntime, FIELDS(MyTransform))
 
 void VavoZaruzCarVisualDataRuntime::Setup(int visualDataIndex, int propertiesIndex) {
   const auto& models = VavoZaruzCarVisualManager::Instance->CarVisualDataList;
@@ -87,5 +92,3 @@ void VavoZaruzCarVisualDataRuntime::OnDestroyed() {
 
 DESCRIBE(CarVisualDataMaterialProperties, FIELDS(Texture))
 DESCRIBE(VavoZaruzCarVisualDataSO, FIELDS(CarTemplate, UseCarProperties, CarPropertiesList))
-DESCRIBE(VavoZaruzCarVisualManager, FIELDS(CarVisualDataList))
-DESCRIBE(VavoZaruzCarVisualDataRuntime, FIELDS(MyTransform))

@@ -9,6 +9,12 @@
 
 using namespace engine;
 
+DESCRIBE(VavoZaruzCarInputManager,
+         FIELDS(VisualsRootSceneObject, MaximumDistanceFromWorldCenter, XOffsetLimitHalf,
+                XOffsetDirectInputSmoothFactor, XOffsetDirectInputAmplitude, UsePushCollisions, OtherCarsCastLayerMask,
+                CastFactor, CastOffsetLength, CollisionTimeout, MinTimeBetweenSameCarCollisions, StartOnMaxSpeed),
+         OPERATIONS(SetCanUpdate))
+
 void VavoZaruzCarInputManager::Setup() {
   Super::Setup();
   GoToOrigin();
@@ -158,13 +164,10 @@ Routine VavoZaruzCarInputManager::RecenterWorldCRT() {
   VavoZaruzCarAIManager::Instance->ShiftWorld(offset);
 }
 
-DESCRIBE(VavoZaruzCarInputManager,
-         FIELDS(VisualsRootSceneObject, MaximumDistanceFromWorldCenter, XOffsetLimitHalf,
-                XOffsetDirectInputSmoothFactor, XOffsetDirectInputAmplitude, UsePushCollisions, OtherCarsCastLayerMask,
-                CastFactor, CastOffsetLength, CollisionTimeout, MinTimeBetweenSameCarCollisions, StartOnMaxSpeed),
-         OPERATIONS(SetCanUpdate))
-
 // ---------------------------------------------------------------------------------------------------------- the camera
+
+DESCRIBE(VavoZaruzCameraManager, FIELDS(CameraTransformToRotateY, FollowPositionSpeed, RotationSpeed),
+         OPERATIONS(UpdateCameraInstant), ORDER(10))
 
 void VavoZaruzCameraManager::Rewind(bool canUpdate) {
   CanUpdate = canUpdate;
@@ -190,6 +193,4 @@ void VavoZaruzCameraManager::OnPhysicsStep() {
   body->MoveRotation(rotation);
 }
 
-DESCRIBE(VavoZaruzCameraManager, FIELDS(CameraTransformToRotateY, FollowPositionSpeed, RotationSpeed),
-         OPERATIONS(UpdateCameraInstant), ORDER(10))
 DESCRIBE(VavoZaruzCarBaseFovSpeedBridge, FIELDS(CarBase))

@@ -12,9 +12,14 @@
 
 using namespace engine;
 
+DESCRIBE(VavoZaruzCarAIBehaviourBase, FIELDS(MyCar))
+
 void VavoZaruzCarAIBehaviourBase::OnReset() {
   if (!MyCar) MyCar = FindInParents<VavoZaruzCarAICurve>();
 }
+
+DESCRIBE(VavoZaruzCarAIBehaviourLaneSwitch,
+         FIELDS(TUnitsCarFrontDistanceToChangeLane, XTurningSpeed, XLaneCarWidthFactor, IncludePlayerCar))
 
 bool VavoZaruzCarAIBehaviourLaneSwitch::CustomUpdate() {
   if (!IsTurning) LookAhead();
@@ -39,11 +44,9 @@ void VavoZaruzCarAIBehaviourLaneSwitch::LookAhead() {
   XTargetPosition = lanes.GetCenter(CurrentTrackIndex + (goesLeft ? -1 : 1));
 }
 
-DESCRIBE(VavoZaruzCarAIBehaviourBase, FIELDS(MyCar))
-DESCRIBE(VavoZaruzCarAIBehaviourLaneSwitch,
-         FIELDS(TUnitsCarFrontDistanceToChangeLane, XTurningSpeed, XLaneCarWidthFactor, IncludePlayerCar))
-
 // ------------------------------------------------------------------------------------------------------------- a rival
+
+DESCRIBE(VavoZaruzCarAICurve, FIELDS(TSpeedRange, PeriodRange, OffsetRange, CarAIBehaviourList))
 
 void VavoZaruzCarAICurve::Setup() {
   Super::Setup();
@@ -125,7 +128,8 @@ void VavoZaruzCarAICurve::SidePush(bool isFromLeft) {
   ClearTrails();
 }
 
-DESCRIBE(VavoZaruzCarAICurve, FIELDS(TSpeedRange, PeriodRange, OffsetRange, CarAIBehaviourList))
+DESCRIBE(VavoZaruzCarAI,
+         FIELDS(MyTransform, MyRigidbody, ReturnRotationSpeed, AccelerationForward, MaxVelocity, CanUpdate))
 
 void VavoZaruzCarAI::OnReset() {
   if (!MyTransform) MyTransform = &GetTransform();
@@ -154,10 +158,11 @@ void VavoZaruzCarAI::OnPhysicsStep() {
   body.SetAngularVelocity(Vector3::Zero);
 }
 
-DESCRIBE(VavoZaruzCarAI,
-         FIELDS(MyTransform, MyRigidbody, ReturnRotationSpeed, AccelerationForward, MaxVelocity, CanUpdate))
-
 // ----------------------------------------------------------------------------------------------------------- the field
+
+DESCRIBE(VavoZaruzCarAIManager,
+         FIELDS(MyTransform, CarAITemplate, CarsToSpawnCount, TrackCount, OtherCarsSpacing, CarScale),
+         OPERATIONS(SetCanUpdate))
 
 void VavoZaruzCarAIManager::Setup() {
   const int count = std::max(CarsToSpawnCount, 0);
@@ -242,9 +247,7 @@ void VavoZaruzCarAIManager::SetCanUpdate(bool value) {
   for (const auto& car : CarAIList) car->CanUpdate = value;
 }
 
-DESCRIBE(VavoZaruzCarAIManager,
-         FIELDS(MyTransform, CarAITemplate, CarsToSpawnCount, TrackCount, OtherCarsSpacing, CarScale),
-         OPERATIONS(SetCanUpdate))
+DESCRIBE(VavoZaruzCarAIStrategyPlayerFirst, FIELDS(ExtraMaxSpeedPlayerFirst, ActiveModeExitTime))
 
 void VavoZaruzCarAIStrategyPlayerFirst::Setup() {
   Super::Setup();
@@ -279,5 +282,3 @@ Routine VavoZaruzCarAIStrategyPlayerFirst::CRT() {
   co_await Seconds(ActiveModeExitTime);
   SetPlayerMode(Mode::Inactive);
 }
-
-DESCRIBE(VavoZaruzCarAIStrategyPlayerFirst, FIELDS(ExtraMaxSpeedPlayerFirst, ActiveModeExitTime))

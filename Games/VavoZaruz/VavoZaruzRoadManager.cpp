@@ -24,6 +24,13 @@ int VavoZaruzLanes::DrawOtherThan(int lane) const {
 
 // ------------------------------------------------------------------------------------------------------------ building
 
+DESCRIBE(VavoZaruzRoadManager,
+         FIELDS(StartingRoadSegmentSceneObject, MyTransform, RoadWidth, RoadSegmentTemplate, InitialSegmentCount,
+                MaxGeneratedSegmentCount, InitialSegmentPreLength, InitialSegmentStraightLength, SegmentLength,
+                TangentLength, LimitAngle, StraightSegmentChance, TurnAngles, TUnitOffsetFromFirstCarToStartObject,
+                StartObjectTransform, EndObjectTransform, FinishLineExtraStraightSegmentCount, FirstPlacesForWin),
+         OPERATIONS(GenerateEnvSetup, TestGenerateNextSegment))
+
 void VavoZaruzRoadManager::GenerateEnvSetup() {
   ClearRoad();
   const auto at = [](float z) { return Vector3(0, 0, z); };
@@ -150,7 +157,7 @@ void VavoZaruzRoadManager::EvaluateGameEnd() {
   for (const auto& rival : VavoZaruzCarAIManager::Instance->CarAIList) CarBaseByOrderList.push_back(rival);
   std::ranges::stable_sort(CarBaseByOrderList, {}, [](const auto& car) { return car->MyCurrentOrder; });
   GameplayManager& game = *GameplayManager::Instance;
-  player->MyCurrentOrder > FirstPlacesForWin ? game.GameOver() : game.GameWon();
+  game.EndGame(player->MyCurrentOrder <= FirstPlacesForWin);
 }
 
 void VavoZaruzRoadManager::ShiftWorld(const Vector3& offset) {
@@ -178,10 +185,3 @@ RoadFrame VavoZaruzRoadManager::GetFrame(int segmentIndex, float t) const {
 Vector3 VavoZaruzRoadManager::GetCurrentRoadForwardVector(const Vector3& position) const {
   return CurrentSegment->GetForwardOnSegment(CurrentSegment->GetTPositionOnSegment(position));
 }
-
-DESCRIBE(VavoZaruzRoadManager,
-         FIELDS(StartingRoadSegmentSceneObject, MyTransform, RoadWidth, RoadSegmentTemplate, InitialSegmentCount,
-                MaxGeneratedSegmentCount, InitialSegmentPreLength, InitialSegmentStraightLength, SegmentLength,
-                TangentLength, LimitAngle, StraightSegmentChance, TurnAngles, TUnitOffsetFromFirstCarToStartObject,
-                StartObjectTransform, EndObjectTransform, FinishLineExtraStraightSegmentCount, FirstPlacesForWin),
-         OPERATIONS(GenerateEnvSetup, TestGenerateNextSegment))

@@ -10,6 +10,10 @@
 
 using namespace engine;
 
+DESCRIBE(VavoZaruzCurveMesh,
+         FIELDS(CatmullRomSegmentPoints, MyMeshFilter, SampleCount, Width, UVByLength, PreviousLength,
+                BinarySearchSampleCount, DrawGizmos, GizmoSampleRate, GizmoCurveT, GizmoCurveColor))
+
 void VavoZaruzCurveMesh::OnReset() { FillOwn(*this, MyMeshFilter); }
 
 void VavoZaruzCurveMesh::OnDestroyed() {
@@ -71,11 +75,12 @@ void VavoZaruzCurveMesh::OnDrawLines() {
   Lines::Ray(marked, Vector3::Up * 10);
 }
 
-DESCRIBE(VavoZaruzCurveMesh,
-         FIELDS(CatmullRomSegmentPoints, MyMeshFilter, SampleCount, Width, UVByLength, PreviousLength,
-                BinarySearchSampleCount, DrawGizmos, GizmoSampleRate, GizmoCurveT, GizmoCurveColor))
-
 // -------------------------------------------------------------------------------------------------------------- a wall
+
+DESCRIBE(VavoZaruzRoadSideSegment,
+         FIELDS(IsLeftSide, SideHeight, SideWidth, UseUpNormals, UseUpNormalsForVertexOffset, UseMeshCollider,
+                MeshCollider),
+         OPERATIONS(TestCreateMesh))
 
 void VavoZaruzRoadSideSegment::CreateMesh(bool forceRecreateMesh) {
   const float length = MeasureLength();
@@ -98,12 +103,12 @@ VavoZaruzCurveMesh::Edges VavoZaruzRoadSideSegment::GetEdges(int band, const Roa
   return edges;
 }
 
-DESCRIBE(VavoZaruzRoadSideSegment,
-         FIELDS(IsLeftSide, SideHeight, SideWidth, UseUpNormals, UseUpNormalsForVertexOffset, UseMeshCollider,
-                MeshCollider),
-         OPERATIONS(TestCreateMesh))
-
 // ------------------------------------------------------------------------------------------------------------ the road
+
+DESCRIBE(VavoZaruzRoadSegment,
+         FIELDS(MyTransform, RoadMeshRenderer, UseSideSegments, LeftSideSegment, RightSideSegment, LaneList,
+                DrawGizmoCurveForward),
+         OPERATIONS(CreateMesh, CreateAllMeshes))
 
 void VavoZaruzRoadSegment::OnReset() {
   Super::OnReset();
@@ -178,8 +183,3 @@ void VavoZaruzRoadSegment::OnDrawLines() {
   if (DrawGizmos && DrawGizmoCurveForward && CurveUtilityZid::HasNodes(CatmullRomSegmentPoints, 4))
     CurveUtilityZid::GizmosDrawBezierForward(positions, GizmoCurveColor, GizmoSampleRate, 50);
 }
-
-DESCRIBE(VavoZaruzRoadSegment,
-         FIELDS(MyTransform, RoadMeshRenderer, UseSideSegments, LeftSideSegment, RightSideSegment, LaneList,
-                DrawGizmoCurveForward),
-         OPERATIONS(CreateMesh, CreateAllMeshes))

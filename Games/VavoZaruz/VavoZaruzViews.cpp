@@ -7,6 +7,10 @@
 
 using namespace engine;
 
+DESCRIBE(VavoZaruzCarOrderUI,
+         FIELDS(CarBase, OrderText, MyTransform, MyCanvas, RotateToCamera, UseRange, OrdersAroundPlayerToShow),
+         OPERATIONS(TestSuffix))
+
 std::string VavoZaruzCarOrderUI::GetSuffixForOrder(int order) {
   const int digit = order / 10 % 10 == 1 ? 0 : order % 10;
   return digit == 1 ? "st" : digit == 2 ? "nd" : digit == 3 ? "rd" : "th";
@@ -22,7 +26,7 @@ void VavoZaruzCarOrderUI::OnReset() {
 }
 
 void VavoZaruzCarOrderUI::OnFirstFrame() {
-  CarBase->OnMyOrderChanged.AddListener({this, &VavoZaruzCarOrderUI::Show});
+  CarBase->OnMyOrderChanged.AddListener({this, &Self::Show});
   Show(CarBase->MyCurrentOrder);
 }
 
@@ -34,22 +38,20 @@ void VavoZaruzCarOrderUI::OnLateFrame() {
     MyTransform->SetRotation(VavoZaruzCameraManager::Instance->CameraTransformToRotateY->GetRotation());
 }
 
-DESCRIBE(VavoZaruzCarOrderUI,
-         FIELDS(CarBase, OrderText, MyTransform, MyCanvas, RotateToCamera, UseRange, OrdersAroundPlayerToShow),
-         OPERATIONS(TestSuffix))
+DESCRIBE(VavoZaruzPlayerOrderUI, FIELDS(PlayerOrderText))
 
 void VavoZaruzPlayerOrderUI::OnFirstFrame() {
-  VavoZaruzCarInputManager::Instance->OnMyOrderChanged.AddListener({this, &VavoZaruzPlayerOrderUI::Show});
+  VavoZaruzCarInputManager::Instance->OnMyOrderChanged.AddListener({this, &Self::Show});
 }
 
-DESCRIBE(VavoZaruzPlayerOrderUI, FIELDS(PlayerOrderText))
+DESCRIBE(VavoZaruzCarInfoUI, FIELDS(CarAI, CarNameText, CarCountryImage))
 
 void VavoZaruzCarInfoUI::OnReset() {
   if (!CarAI) CarAI = FindInParents<VavoZaruzCarAICurve>();
 }
 
 void VavoZaruzCarInfoUI::OnFirstFrame() {
-  CarAI->OnCarSetupFinished.AddListener({this, &VavoZaruzCarInfoUI::Show});
+  CarAI->OnCarSetupFinished.AddListener({this, &Self::Show});
   Show();
 }
 
@@ -58,7 +60,7 @@ void VavoZaruzCarInfoUI::Show() {
   CarCountryImage->Sprite = CountryNameManager::Instance->GetImageForCountryIndex(CarAI->CarCountryIndex);
 }
 
-DESCRIBE(VavoZaruzCarInfoUI, FIELDS(CarAI, CarNameText, CarCountryImage))
+DESCRIBE(VavoZaruzCarProgressUI, FIELDS(CrownRootTransform, RootWidth))
 
 void VavoZaruzCarProgressUI::OnFirstFrame() {
   GameplayManager::Instance->OnGameStart.AddListener({this, [this](int) { ShouldUpdate = true; }});
@@ -70,11 +72,10 @@ void VavoZaruzCarProgressUI::OnFrame() {
     CrownRootTransform->SetPosition({Lerp(-RootWidth, 0.f, VavoZaruzCarAIManager::Instance->GetFirstAIProgress()), 0});
 }
 
-DESCRIBE(VavoZaruzCarProgressUI, FIELDS(CrownRootTransform, RootWidth))
+DESCRIBE(VavoZaruzAreaProgressUI,
+         FIELDS(EnvCurrentImage, EnvNextImage, ProgressImagesList, ProgressPassedColor, ProgressUnpassedColor))
 
-void VavoZaruzAreaProgressUI::OnFirstFrame() {
-  GameplayManager::Instance->OnGameStop.AddListener({this, &VavoZaruzAreaProgressUI::Show});
-}
+void VavoZaruzAreaProgressUI::OnFirstFrame() { GameplayManager::Instance->OnGameStop.AddListener({this, &Self::Show}); }
 
 void VavoZaruzAreaProgressUI::Show() {
   const int level = LevelManager::Instance->GetCurrentLevelIndex();
@@ -91,22 +92,19 @@ void VavoZaruzAreaProgressUI::Show() {
     image->Color = passed-- > 0 ? ProgressPassedColor : ProgressUnpassedColor;
 }
 
-DESCRIBE(VavoZaruzAreaProgressUI,
-         FIELDS(EnvCurrentImage, EnvNextImage, ProgressImagesList, ProgressPassedColor, ProgressUnpassedColor))
+DESCRIBE(VavoZaruzSteeringWheelUI, FIELDS(SteeringWheelTransform, MaxAngleRotationOffset))
 
 void VavoZaruzSteeringWheelUI::OnCreated() {
-  VavoZaruzCarInputManager::Instance->OnXOffsetDirectionChanged.AddListener({this, &VavoZaruzSteeringWheelUI::Turn});
+  VavoZaruzCarInputManager::Instance->OnXOffsetDirectionChanged.AddListener({this, &Self::Turn});
 }
 
-DESCRIBE(VavoZaruzSteeringWheelUI, FIELDS(SteeringWheelTransform, MaxAngleRotationOffset))
+DESCRIBE(VavoZaruzVibrationBridge, FIELDS(VibrateOnGameOver, VibrateOnGameWon), OPERATIONS(VibrateLight, VibrateMedium))
 
 void VavoZaruzVibrationBridge::OnFirstFrame() {
   _vm = &*VibrationManager::Instance;
-  if (VibrateOnGameWon) GameplayManager::Instance->OnGameWon.AddListener({this, &VavoZaruzVibrationBridge::OnRaceEnd});
-  if (VibrateOnGameOver)
-    GameplayManager::Instance->OnGameOver.AddListener({this, &VavoZaruzVibrationBridge::OnRaceEnd});
-  VavoZaruzCarInputManager::Instance->OnPlayerCollision.AddListener(
-      {this, &VavoZaruzVibrationBridge::OnPlayerCollision});
+  if (VibrateOnGameWon) GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnRaceEnd});
+  if (VibrateOnGameOver) GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnRaceEnd});
+  VavoZaruzCarInputManager::Instance->OnPlayerCollision.AddListener({this, &Self::OnPlayerCollision});
 }
 
 void VavoZaruzVibrationBridge::OnPlayerCollision(VavoZaruzCollisionType type) {
@@ -115,12 +113,10 @@ void VavoZaruzVibrationBridge::OnPlayerCollision(VavoZaruzCollisionType type) {
                                                       : HapticKind::Medium);
 }
 
-DESCRIBE(VavoZaruzVibrationBridge, FIELDS(VibrateOnGameOver, VibrateOnGameWon), OPERATIONS(VibrateLight, VibrateMedium))
+DESCRIBE(VavoZaruzRaceLeaderboardDataProvider)
 
 std::vector<Ref<IEntityID>> VavoZaruzRaceLeaderboardDataProvider::GetEntityIDList() {
   std::vector<Ref<IEntityID>> racers;
   for (const auto& car : VavoZaruzRoadManager::Instance->CarBaseByOrderList) racers.push_back(Cast<IEntityID>(car));
   return racers;
 }
-
-DESCRIBE(VavoZaruzRaceLeaderboardDataProvider)

@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(VavododOzuvuz_Ragdoll, FIELDS(Ball), OPERATIONS(Die, LeaveBall))
+
 void VavododOzuvuz_Ragdoll::Die(const Vector3& direction) {
   if (IsDead()) return;
   if (Ball) DropBall(direction);
@@ -34,6 +36,9 @@ void VavododOzuvuz_Ragdoll::LeaveBall() {
   Ball->SetPosition({place.x, 0.1f, place.z});
 }
 
+DESCRIBE(VavododOzuvuz_SwerveMove, FIELDS(MyBody, RotateBody, SideBoundsMinMax, PlayerSideSpeed, IsControlable),
+         OPERATIONS(MoveOnSides))
+
 void VavododOzuvuz_SwerveMove::OnFrame() {
   const float pixels = _drag.TakePixels().x;  // also while posing, or that way would count afterwards
   if (IsControlable && !IsGamePaused()) MoveOnSides(pixels * PlayerSideSpeed);
@@ -47,7 +52,3 @@ void VavododOzuvuz_SwerveMove::MoveOnSides(float amount) {
   _trueRot.z = Clamp(Lerp(_trueRot.z, amount * -5, 0.1f), -30.f, 30.f);
   RotateBody->SetEuler(_trueRot);
 }
-
-DESCRIBE(VavododOzuvuz_Ragdoll, FIELDS(Ball), OPERATIONS(Die, LeaveBall))
-DESCRIBE(VavododOzuvuz_SwerveMove, FIELDS(MyBody, RotateBody, SideBoundsMinMax, PlayerSideSpeed, IsControlable),
-         OPERATIONS(MoveOnSides))

@@ -4,6 +4,10 @@
 #include "Games/VavododOzuvuz/VavododOzuvuz_IKcontroller.h"
 #include "ZidFramework/Core/ThisLevel.h"
 
+using namespace engine;
+
+DESCRIBE(VavododOzuvuz_Core, FIELDS(Camera, ItemCollectedVfxTemplate, ObstacleHitVfxTemplate, Enviroment))
+
 void VavododOzuvuz_Core::Setup() {
   ThisLevel::Restore(&Camera->GetTransform());
   PlayerIK = ThisLevel::SpawnTemplate<VavododOzuvuz_IKcontroller>(&GetTransform());
@@ -19,7 +23,6 @@ void VavododOzuvuz_Core::Unsetup(bool isQuittingGameplay) {
   if (Enviroment) Enviroment->SetActive(true);
 }
 
-void VavododOzuvuz_Lvl::OnFirstFrame() { engine::Environment::Current().Sky = Skyboxs; }
-
-DESCRIBE(VavododOzuvuz_Core, FIELDS(Camera, ItemCollectedVfxTemplate, ObstacleHitVfxTemplate, Enviroment))
 DESCRIBE(VavododOzuvuz_Lvl, FIELDS(Skyboxs))
+
+void VavododOzuvuz_Lvl::OnFirstFrame() { Environment::Current().Sky = Skyboxs; }

@@ -25,6 +25,13 @@ float KeyAxis(KeyCode more, KeyCode less) { return Input::IsKeyHeld(more) - Inpu
 float HoldIn(float value, float low, float high) { return value < low ? low : std::min(value, high); }
 }  // namespace
 
+DESCRIBE(VavododOzuvuz_IKcontroller,
+         FIELDS(Ragdoll, Swerve, SlowMoTime, CameraRotationMount, CameraRotationSpeed, CameraDistance, Body_NormalPos,
+                L_Hand_NormalPos, R_Hand_NormalPos, L_Leg_NormalPos, R_Leg_NormalPos, Body_RectImg, L_Hand_RectImg,
+                R_Hand_RectImg, L_Leg_RectImg, R_Leg_RectImg, Arms_Bounds, Legs_Bounds, Body_Bounds, UIeffect,
+                SpeedEffect, CameraControllSpeed, CameraZoomSpeed),
+         OPERATIONS(SelectBodypartToMove, EnterAttackZone, ExitSlowMo, PoseOut, Die))
+
 void VavododOzuvuz_IKcontroller::OnCreated() {
   TakeCamera(VavododOzuvuz_Core::Instance->Camera);
   _camera->SetPosition(CameraMount->GetPosition());
@@ -208,9 +215,3 @@ void VavododOzuvuz_IKcontroller::ReadTestKeys() {
 }
 
 DESCRIBE(Bounds4, FIELDS(MinX, MaxX, MinY, MaxY))
-DESCRIBE(VavododOzuvuz_IKcontroller,
-         FIELDS(Ragdoll, Swerve, SlowMoTime, CameraRotationMount, CameraRotationSpeed, CameraDistance, Body_NormalPos,
-                L_Hand_NormalPos, R_Hand_NormalPos, L_Leg_NormalPos, R_Leg_NormalPos, Body_RectImg, L_Hand_RectImg,
-                R_Hand_RectImg, L_Leg_RectImg, R_Leg_RectImg, Arms_Bounds, Legs_Bounds, Body_Bounds, UIeffect,
-                SpeedEffect, CameraControllSpeed, CameraZoomSpeed),
-         OPERATIONS(SelectBodypartToMove, EnterAttackZone, ExitSlowMo, PoseOut, Die))

@@ -19,6 +19,8 @@ bool IsCarrier(const Collider& collider) { return collider.GetObject().Tag == "P
 
 // -------------------------------------------------------------------------------------------------------------- a lane
 
+DESCRIBE(VavododOzuvuz_Ray, FIELDS(Ray, Good, Bad, PlayerCollider))
+
 void VavododOzuvuz_Ray::OnTriggerEnter(Collider& other) {
   if (!IsCarrier(other)) return;
   Ray->SetSharedMaterial(Bad);
@@ -50,6 +52,9 @@ bool VavododOzuvuz_Ray::Release(int colliders) {
 
 // ----------------------------------------------------------------------------------------------------------- a tackler
 
+DESCRIBE(VavododOzuvuz_Enemy,
+         FIELDS(EnemySpeed, EnemyJumpHeight, Ragdoll, TargetDir, MyAnimator, Trajectory, IsActive, Ray, IsStraightRun))
+
 void VavododOzuvuz_Enemy::OnEnabled() {
   const bool isAimed = !IsStraightRun && TargetDir;
   _direction = isAimed ? (TargetDir->GetPosition() - GetTransform().GetPosition()).Normalized() : -Vector3::Forward;
@@ -79,6 +84,8 @@ void VavododOzuvuz_Enemy::Tackle() {
 }
 
 // -------------------------------------------------------------------------------------------------------------- a zone
+
+DESCRIBE(VavododOzuvuz_EnemyAttack, FIELDS(SlowMoTime))
 
 void VavododOzuvuz_EnemyAttack::OnFirstFrame() {
   for (const auto& child : GetTransform().GetChildren()) {
@@ -115,6 +122,9 @@ Routine VavododOzuvuz_EnemyAttack::KillTime() {
 
 // ----------------------------------------------------------------------------------------------------------- a pitcher
 
+DESCRIBE(VavododOzuvuz_BaseballBall, FIELDS(Ball, Destination, BallSpeed, MyLineRenderer, BallTrajectory, MyAnimator),
+         OPERATIONS(ReleaseBall))
+
 void VavododOzuvuz_BaseballBall::ReleaseBall() {
   constexpr int kPoints = 100;
   _isFlying = true;
@@ -143,10 +153,3 @@ Vector3 VavododOzuvuz_BaseballBall::Lift(Vector3 onLine, const Vector3& before) 
   onLine.y *= BallTrajectory.Evaluate(_distance > 0 ? Distance(before, Destination->GetPosition()) / _distance : 0);
   return onLine;
 }
-
-DESCRIBE(VavododOzuvuz_Ray, FIELDS(Ray, Good, Bad, PlayerCollider))
-DESCRIBE(VavododOzuvuz_Enemy,
-         FIELDS(EnemySpeed, EnemyJumpHeight, Ragdoll, TargetDir, MyAnimator, Trajectory, IsActive, Ray, IsStraightRun))
-DESCRIBE(VavododOzuvuz_EnemyAttack, FIELDS(SlowMoTime))
-DESCRIBE(VavododOzuvuz_BaseballBall, FIELDS(Ball, Destination, BallSpeed, MyLineRenderer, BallTrajectory, MyAnimator),
-         OPERATIONS(ReleaseBall))

@@ -7,6 +7,10 @@
 
 using namespace engine;
 
+DESCRIBE(VazarovedUdavuvLauncherController,
+         FIELDS(CharacterRoot, SlingshotGrabPoint, GrabRange, AllowedDragBounds, AimRangeScale, TurnOnObject,
+                YRotationByRange, AimRangeMax, IsDraggable))
+
 void VazarovedUdavuvLauncherController::Setup() {
   _camera = Camera::GetMain();
   if (TurnOnObject) TurnOnObject->SetActive(true);
@@ -92,6 +96,8 @@ void VazarovedUdavuvLauncherController::OnDrawLines() {
 
 // -------------------------------------------------------------------------------------------------------------- flight
 
+DESCRIBE(VazarovedUdavuvFlyingCharacterController, FIELDS(MyRigidbody, CharacterView))
+
 void VazarovedUdavuvFlyingCharacterController::OnFrame() {
   constexpr float kLowest = -1, kSquaredRestSpeed = 0.1f;
   const bool didFall = MyRigidbody->GetPosition().y < kLowest;
@@ -111,6 +117,8 @@ void VazarovedUdavuvFlyingCharacterController::GetSimulatedFlightPositions(std::
 }
 
 // ------------------------------------------------------------------------------------------------------------ the band
+
+DESCRIBE(VazarovedUdavuvCustomLineRenderer, FIELDS(Width, Depth, MyFilter, Positions))
 
 void VazarovedUdavuvCustomLineRenderer::SetPositionCount(int count) {
   if (count == GetPositionCount()) return;
@@ -146,10 +154,13 @@ void VazarovedUdavuvCustomLineRenderer::RecalculateMesh() {
   MyFilter->Mesh = _mesh;
 }
 
+DESCRIBE(VazarovedUdavuvLauncherViewController,
+         FIELDS(SeatRadius, Launcher, SlingshotRenderer, RangeRenderer, TargetRender, LeftAnchor, RightAnchor,
+                ReturnCurve, ReturnTime, ReturnRecoilScale))
+
 void VazarovedUdavuvLauncherViewController::OnCreated() {
-  Launcher->OnLauncherPositionUpdated.AddListener(
-      {this, &VazarovedUdavuvLauncherViewController::LauncherChangeListener});
-  Launcher->OnLaunch.AddListener({this, &VazarovedUdavuvLauncherViewController::LaunchListener});
+  Launcher->OnLauncherPositionUpdated.AddListener({this, &Self::LauncherChangeListener});
+  Launcher->OnLaunch.AddListener({this, &Self::LaunchListener});
   LauncherChangeListener();
 }
 
@@ -202,11 +213,3 @@ Vector3 VazarovedUdavuvLauncherViewController::GetTangent(const Transform& ancho
 }
 
 DESCRIBE(VazarovedUdavuvBehaviour)
-DESCRIBE(VazarovedUdavuvLauncherController,
-         FIELDS(CharacterRoot, SlingshotGrabPoint, GrabRange, AllowedDragBounds, AimRangeScale, TurnOnObject,
-                YRotationByRange, AimRangeMax, IsDraggable))
-DESCRIBE(VazarovedUdavuvFlyingCharacterController, FIELDS(MyRigidbody, CharacterView))
-DESCRIBE(VazarovedUdavuvCustomLineRenderer, FIELDS(Width, Depth, MyFilter, Positions))
-DESCRIBE(VazarovedUdavuvLauncherViewController,
-         FIELDS(SeatRadius, Launcher, SlingshotRenderer, RangeRenderer, TargetRender, LeftAnchor, RightAnchor,
-                ReturnCurve, ReturnTime, ReturnRecoilScale))

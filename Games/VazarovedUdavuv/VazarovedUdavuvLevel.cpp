@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+DESCRIBE(VazarovedUdavuvRigidbodyCollapse, FIELDS(ExplosionForce, Bodies, Chunks), OPERATIONS(Collapse))
+
 void VazarovedUdavuvRigidbodyCollapse::OnCreated() {
   _bodies = Bodies;
   ListUtilityZid::Shuffle(_bodies);
@@ -25,8 +27,10 @@ void VazarovedUdavuvRigidbodyCollapse::Collapse(int chunk) {
   }
 }
 
+DESCRIBE(VazarovedUdavuvEnemyCastle, FIELDS(OnCollapse, Health, DestroyList, CollapseEffect))
+
 void VazarovedUdavuvEnemyCastle::OnCreated() {
-  Health->OnUpdate.AddListener({this, &VazarovedUdavuvEnemyCastle::Crumble});
+  Health->OnUpdate.AddListener({this, &Self::Crumble});
   Health->OnDie.AddListener({this, [this] { Destroy(Health); }});
 }
 
@@ -38,6 +42,8 @@ void VazarovedUdavuvEnemyCastle::Collapse() {
   OnCollapse.Invoke();
   ListUtilityZid::DestroyObjects(DestroyList);
 }
+
+DESCRIBE(VazarovedUdavuvEnemySpawnController, FIELDS(ActorController, EnemyTypeTemplate, SpawnTime, SpawnTransform))
 
 void VazarovedUdavuvEnemySpawnController::Setup() {
   Super::Setup();
@@ -55,6 +61,10 @@ void VazarovedUdavuvEnemySpawnController::SpawnEnemy() {
   const auto unit = Copy(EnemyTypeTemplate, SpawnTransform->GetPosition(), SpawnTransform->GetRotation());
   ActorController->SpawnActorFromTypeInstance(unit, VazarovedUdavuvHealthEntity::kEnemyFaction);
 }
+
+DESCRIBE(VazarovedUdavuvLevelDefinition,
+         FIELDS(EnemyCastle, EnemySpawner, LocalModifierSpawnBounds, ModifierRespawnTime, SpawnModifiers,
+                PlayerStartingUnits, EnemyStartingUnits))
 
 void VazarovedUdavuvLevelDefinition::OnCreated() {
   _modifierRespawnTimeRemaining = ModifierRespawnTime;
@@ -84,10 +94,3 @@ void VazarovedUdavuvLevelDefinition::OnDrawLines() {
   Lines::Color = Color::Green;
   Lines::Box(GetTransform().GetPosition() + LocalModifierSpawnBounds.Center, LocalModifierSpawnBounds.Size());
 }
-
-DESCRIBE(VazarovedUdavuvRigidbodyCollapse, FIELDS(ExplosionForce, Bodies, Chunks), OPERATIONS(Collapse))
-DESCRIBE(VazarovedUdavuvEnemyCastle, FIELDS(OnCollapse, Health, DestroyList, CollapseEffect))
-DESCRIBE(VazarovedUdavuvEnemySpawnController, FIELDS(ActorController, EnemyTypeTemplate, SpawnTime, SpawnTransform))
-DESCRIBE(VazarovedUdavuvLevelDefinition,
-         FIELDS(EnemyCastle, EnemySpawner, LocalModifierSpawnBounds, ModifierRespawnTime, SpawnModifiers,
-                PlayerStartingUnits, EnemyStartingUnits))

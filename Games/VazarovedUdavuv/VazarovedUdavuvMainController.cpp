@@ -11,6 +11,9 @@
 
 using namespace engine;
 
+DESCRIBE(VazarovedUdavuvMainController, FIELDS(PlayerLauncher, PlayerCharacterViewTemplate, FlyingCharacterTemplate,
+                                               ActorController, ReloadTime, TargetRenderer, Colors, retryBtn))
+
 void VazarovedUdavuvMainController::Setup() {
   ApplyLevelColor();
   _level = ThisLevel::SpawnTemplate<VazarovedUdavuvLevelDefinition>(&GetTransform());
@@ -22,9 +25,9 @@ void VazarovedUdavuvMainController::Setup() {
   PlayerLauncher->Setup();
   PlayerLauncher->GameStart();
   _level->EnemySpawner->Setup();
-  ThisLevel::Listen(ActorController->OnActorDie, {this, &VazarovedUdavuvMainController::ActorDieListener});
-  ThisLevel::Listen(_level->EnemyCastle->Health->OnDie, {this, &VazarovedUdavuvMainController::EnemyCastleDieListener});
-  ThisLevel::Listen(PlayerLauncher->OnPreLaunch, {this, &VazarovedUdavuvMainController::LauncherLaunchListener});
+  ThisLevel::Listen(ActorController->OnActorDie, {this, &Self::ActorDieListener});
+  ThisLevel::Listen(_level->EnemyCastle->Health->OnDie, {this, &Self::EnemyCastleDieListener});
+  ThisLevel::Listen(PlayerLauncher->OnPreLaunch, {this, &Self::LauncherLaunchListener});
   if (retryBtn) retryBtn->SetActive(true);
   _reloadTimeRemaining = 0;
   Reload();
@@ -81,7 +84,7 @@ void VazarovedUdavuvMainController::LauncherLaunchListener(Vector3 impulse) {
   _flyingCharacterInstance = ThisLevel::Spawn(FlyingCharacterTemplate, view.GetPosition(), Quaternion::Identity);
   view.SetParent(&_flyingCharacterInstance->GetTransform());
   _flyingCharacterInstance->FlyWithRange(impulse);
-  _flyingCharacterInstance->OnStop.AddListener({this, &VazarovedUdavuvMainController::TurnFlyingIntoFighterCharacter});
+  _flyingCharacterInstance->OnStop.AddListener({this, &Self::TurnFlyingIntoFighterCharacter});
 }
 
 void VazarovedUdavuvMainController::TurnFlyingIntoFighterCharacter(bool didHit) {
@@ -123,6 +126,9 @@ void VazarovedUdavuvMainController::StopLaunching() {
 
 // ------------------------------------------------------------------------------------------------------- on the screen
 
+DESCRIBE(VazarovedUdavuvTutorialController,
+         FIELDS(BeforeAimTutorialCopy, PowerUpTutorialCopy, TextElement, FadeGroup, FadeOutTime))
+
 void VazarovedUdavuvTutorialController::Setup() {
   _isTeaching = TextElement->IsOnActiveObject();
   if (!_isTeaching) return;
@@ -146,6 +152,8 @@ void VazarovedUdavuvTutorialController::Complete() {
   FadeTo(FadeGroup, 0, FadeOutTime);
 }
 
+DESCRIBE(VazarovedUdavuvCooldownDisplay, FIELDS(CooldownCanvas, FillImage))
+
 void VazarovedUdavuvCooldownDisplay::Setup() {
   Super::Setup();
   _mainController = FindInScenes<VazarovedUdavuvMainController>();
@@ -158,9 +166,3 @@ void VazarovedUdavuvCooldownDisplay::Stop() {
   CooldownCanvas->SetEnabled(false);
   FillImage->FillAmount = 0;
 }
-
-DESCRIBE(VazarovedUdavuvMainController, FIELDS(PlayerLauncher, PlayerCharacterViewTemplate, FlyingCharacterTemplate,
-                                               ActorController, ReloadTime, TargetRenderer, Colors, retryBtn))
-DESCRIBE(VazarovedUdavuvTutorialController,
-         FIELDS(BeforeAimTutorialCopy, PowerUpTutorialCopy, TextElement, FadeGroup, FadeOutTime))
-DESCRIBE(VazarovedUdavuvCooldownDisplay, FIELDS(CooldownCanvas, FillImage))

@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(VazarovedUdavuvHealthEntity, FIELDS(MaxHealth, Faction, MainRenderer))
+
 float VazarovedUdavuvHealthEntity::GetDistance(const Vector3& position) const {
   return Distance(position, MainRenderer ? MainRenderer->GetBounds().ClosestPoint(position) : GetPosition());
 }
@@ -17,8 +19,10 @@ void VazarovedUdavuvHealthEntity::TakeDamage(int damage) {
   if (CurrentHealth < 0) OnDie.Invoke();
 }
 
+DESCRIBE(VazarovedUdavuvHealthDisplay, FIELDS(DisplaySlider, TargetEntity))
+
 void VazarovedUdavuvHealthDisplay::OnFirstFrame() {
-  TargetEntity->OnUpdate.AddListener({this, &VazarovedUdavuvHealthDisplay::Refresh});
+  TargetEntity->OnUpdate.AddListener({this, &Self::Refresh});
   Refresh();
 }
 
@@ -27,6 +31,8 @@ void VazarovedUdavuvHealthDisplay::Refresh() {
 }
 
 // ---------------------------------------------------------------------------------------------------------- characters
+
+DESCRIBE(VazarovedUdavuvCharacterView, FIELDS(ColorParameter, BaseMaterial, Animator, Renderers, HitEffect))
 
 void VazarovedUdavuvCharacterView::OnFirstFrame() {
   _materialInstance = BaseMaterial->Copy();
@@ -48,9 +54,12 @@ void VazarovedUdavuvCharacterView::TriggerAttack(const Vector3& targetPosition) 
 
 void VazarovedUdavuvCharacterView::Die() {
   Animator->SetBool("Dead", true);
-  TweenValue(this, &VazarovedUdavuvCharacterView::GetHealthColor, &VazarovedUdavuvCharacterView::SetHealthColor, 0.f, 1)
-      .OnComplete({this, [this] { Destroy(&GetObject()); }});
+  TweenValue(this, &Self::GetHealthColor, &Self::SetHealthColor, 0.f, 1).OnComplete({this, [this] {
+                                                                                       Destroy(&GetObject());
+                                                                                     }});
 }
+
+DESCRIBE(VazarovedUdavuvUnitType, FIELDS(Radius, Range, MyView, AttackDamage, AttackCooldown))
 
 void VazarovedUdavuvUnitType::AttackAtTarget(VazarovedUdavuvHealthEntity& target) {
   MyView->TriggerAttack(target.GetPosition());
@@ -59,10 +68,12 @@ void VazarovedUdavuvUnitType::AttackAtTarget(VazarovedUdavuvHealthEntity& target
 
 // -------------------------------------------------------------------------------------------------------------- actors
 
+DESCRIBE(VazarovedUdavuvActor, FIELDS(Agent, Type, CurrentState, Target, Health))
+
 void VazarovedUdavuvActor::OnFirstFrame() {
   _speed = Agent->Speed;
   Agent->Radius = Type->Radius;
-  Health->OnDie.AddListener({this, &VazarovedUdavuvActor::Die});
+  Health->OnDie.AddListener({this, &Self::Die});
 }
 
 void VazarovedUdavuvActor::OnFrame() {
@@ -119,12 +130,16 @@ void VazarovedUdavuvActor::Die() {
   Destroy(&GetObject());
 }
 
+DESCRIBE(VazarovedUdavuvSpawnModifier, FIELDS(Multiplier, TypeOverride, OnUsed))
+
 int VazarovedUdavuvSpawnModifier::Modify(Ref<VazarovedUdavuvUnitType>& type, int& count) {
   OnUsed.Invoke();
   Destroy(&GetObject());
   if (TypeOverride) type = TypeOverride;
   return count *= Multiplier;
 }
+
+DESCRIBE(VazarovedUdavuvActorController, FIELDS(DefaultCharacterType, ActorTemplate))
 
 void VazarovedUdavuvActorController::SpawnActorAt(const Transform& place, int faction) {
   constexpr float kModifierReach = 0.4f;
@@ -160,11 +175,3 @@ int VazarovedUdavuvActorController::GetPlayerCount() const {
            actor->Health->Faction == VazarovedUdavuvHealthEntity::kPlayerFaction;
   }));
 }
-
-DESCRIBE(VazarovedUdavuvHealthEntity, FIELDS(MaxHealth, Faction, MainRenderer))
-DESCRIBE(VazarovedUdavuvHealthDisplay, FIELDS(DisplaySlider, TargetEntity))
-DESCRIBE(VazarovedUdavuvCharacterView, FIELDS(ColorParameter, BaseMaterial, Animator, Renderers, HitEffect))
-DESCRIBE(VazarovedUdavuvUnitType, FIELDS(Radius, Range, MyView, AttackDamage, AttackCooldown))
-DESCRIBE(VazarovedUdavuvActor, FIELDS(Agent, Type, CurrentState, Target, Health))
-DESCRIBE(VazarovedUdavuvSpawnModifier, FIELDS(Multiplier, TypeOverride, OnUsed))
-DESCRIBE(VazarovedUdavuvActorController, FIELDS(DefaultCharacterType, ActorTemplate))

@@ -31,9 +31,8 @@ bool IsInUse(const Ref<Component>& input) { return input && input->GetObject().I
 }  // namespace
 
 void VerovIvavuFiringManager::OnCreated() {
-  RigidbodySleepTrackerManager::Instance->OnAllSleepChanged.AddListener(
-      {this, &VerovIvavuFiringManager::OnAllRigidbodiesSleepingChanged});
-  TargetManager->OnAllTargetsDestroyed.AddListener({this, &VerovIvavuFiringManager::OnAllTargetsDestroyed});
+  RigidbodySleepTrackerManager::Instance->OnAllSleepChanged.AddListener({this, &Self::OnAllRigidbodiesSleepingChanged});
+  TargetManager->OnAllTargetsDestroyed.AddListener({this, &Self::OnAllTargetsDestroyed});
   SetTrajectoryGraphicsActive(false);
 }
 
@@ -52,12 +51,12 @@ void VerovIvavuFiringManager::Setup() {
 
 void VerovIvavuFiringManager::ListenToInput() {
   if (IsInUse(InputManagerDoubleAxisAim)) {
-    ThisLevel::Listen(InputManagerDoubleAxisAim->OnAimComplete, {this, &VerovIvavuFiringManager::OnFire});
+    ThisLevel::Listen(InputManagerDoubleAxisAim->OnAimComplete, {this, &Self::OnFire});
   } else if (IsInUse(InputManagerPressDown)) {
-    ThisLevel::Listen(InputManagerPressDown->OnTouch, {this, &VerovIvavuFiringManager::OnFire});
+    ThisLevel::Listen(InputManagerPressDown->OnTouch, {this, &Self::OnFire});
   } else if (IsInUse(InputManager)) {
-    ThisLevel::Listen(InputManager->OnDragReleased, {this, &VerovIvavuFiringManager::OnDragReleased});
-    ThisLevel::Listen(InputManager->OnDragChangedDelta, {this, &VerovIvavuFiringManager::OnDragChanged});
+    ThisLevel::Listen(InputManager->OnDragReleased, {this, &Self::OnDragReleased});
+    ThisLevel::Listen(InputManager->OnDragChangedDelta, {this, &Self::OnDragChanged});
   }
 }
 
@@ -176,7 +175,7 @@ void VerovIvavuFiringManager::OnAllTargetsDestroyed() { GameplayManager::Instanc
 
 void VerovIvavuUI::OnFirstFrame() {
   const auto firing = FindInScenes<VerovIvavuFiringManager>();
-  firing->OnCurrentBulletsCountChanged.AddListener({this, &VerovIvavuUI::Show});
+  firing->OnCurrentBulletsCountChanged.AddListener({this, &Self::Show});
   Show(firing->GetCurrentBulletsCount());
 }
 

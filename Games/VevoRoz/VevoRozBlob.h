@@ -30,7 +30,6 @@ class VevoRoz_BlobExpander : public engine::Component {
   void BakeData();
   static std::vector<engine::Vector3> GetPointsOnSphere(int n);
 
- protected:
   void OnCreated() override;
   void OnFirstFrame() override;
 
@@ -54,7 +53,6 @@ class VevoRoz_BlobEffectTest : public engine::Component {
   static float GetSize(int bodies) { return 1 + 0.02f * bodies; }
   void Reshape(int bodies);  // to their size, with finer and flatter bumps
 
- protected:
   void OnFirstFrame() override;
   void OnFrame() override;
 
@@ -78,7 +76,6 @@ class VevoRoz_Boss : public engine::Component {
   void GetSmaller();
   void Attack();
 
- protected:
   void OnFirstFrame() override;
 
  private:

@@ -127,7 +127,11 @@ Routine VevoRoz_Player::GetInFight() {
   MoveTo(&Boss->GetTransform(), Axis::Z, middle, 0.5f);
   MoveTo(Bloob, Axis::Z, middle, 0.5f);
   co_await Seconds(0.4);
-  bossWins ? LoseFight() : WinFight();
+  if (bossWins) {
+    LoseFight();
+  } else {
+    WinFight();
+  }
 }
 
 void VevoRoz_Player::SwingCameraAside() {

@@ -31,14 +31,13 @@ class VevoRoz_Player : public BodyRunnerPlayer {
   void RemoveBody(int howmuch);
   void Attack();  // takes a body from the boss
   void PlayEffect(const engine::Ref<engine::ParticleSystem>& effect, engine::Vector3 position) override;
-
- protected:
   void OnFirstFrame() override;
   void OnPhysicsStep() override;
   void OnFrame() override;
   void OnLateFrame() override;
   void OnTriggerEnter(engine::Collider& other) override;
 
+ protected:
   float GetJumpCeiling() const override { return GetTransform().GetLocalScale().y + 0.2f; }
   void LetGo() override;
   void Land() override;

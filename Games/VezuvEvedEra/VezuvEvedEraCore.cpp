@@ -14,8 +14,8 @@ void VezuvEvedEraCore::Setup() {
   ThisLevel::Restore(Camera);
   // The level may be left in the very frame of the photo.
   const Ref<engine::Camera> lens = Camera->Find<engine::Camera>();
-  ThisLevel::Restore(lens, &engine::Camera::FieldOfView);
-  ThisLevel::Restore(lens, &engine::Camera::Target);
+  ThisLevel::Restore(lens, &Camera::FieldOfView);
+  ThisLevel::Restore(lens, &Camera::Target);
 }
 
 void VezuvEvedEraCore::Cleanup() {

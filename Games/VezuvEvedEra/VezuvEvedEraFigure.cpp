@@ -1,5 +1,7 @@
 #include "Games/VezuvEvedEra/VezuvEvedEraFigure.h"
 
+using namespace engine;
+
 DESCRIBE(VezuvEvedEraAnimatorController, FIELDS(MyAnimator, NumOfPoses),
          OPERATIONS(SetAnimatorSpeed, Walk, Slide, FellDown, ChangePose, EnterSandstorm))
 DESCRIBE(VezuvEvedEraCopyPosAndRot, FIELDS(CopiedTransform))

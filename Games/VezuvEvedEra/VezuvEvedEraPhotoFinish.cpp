@@ -42,7 +42,7 @@ Routine VezuvEvedEraPlayerController::PhotoshotSim() {
         this, [this] { return CameraRotationSpeed; }, [this](float value) { CameraRotationSpeed = -value; }, speed,
         Random::Range(0.5f, 3.f));
     const float distance = VectorUtilityZid::Random(DistanceMinMax);
-    _distance = TweenValue(this, &VezuvEvedEraPlayerController::CameraDistance, distance, Random::Range(0.5f, 3.f));
+    _distance = TweenValue(this, &Self::CameraDistance, distance, Random::Range(0.5f, 3.f));
     co_await Seconds(Random::Range(3.f, 5.f));
     AnimationController->ChangePose(Random::Range(0, std::max(AnimationController->NumOfPoses - 1, 1)));
   }
@@ -62,8 +62,8 @@ void VezuvEvedEraPlayerController::CircleCamera() {
 Routine VezuvEvedEraPlayerController::TakePhoto() {
   _rotation.Kill();
   _distance.Kill();
-  TweenValue(this, &VezuvEvedEraPlayerController::CameraRotationSpeed, 0, 1);
-  TweenValue(this, &VezuvEvedEraPlayerController::CameraDistance, (DistanceMinMax.x + DistanceMinMax.y) / 2, 1);
+  TweenValue(this, &Self::CameraRotationSpeed, 0, 1);
+  TweenValue(this, &Self::CameraDistance, (DistanceMinMax.x + DistanceMinMax.y) / 2, 1);
   _photoCamera->FieldOfView = 50;
   _photoCamera->Target = PhotoSprite;
   BlitzEffect->Color = Color::White;  // already now: in this frame no camera draws the screen

@@ -97,7 +97,11 @@ void VezuvEvedEraPlayerController::SetOnSlide(bool isOnSlide) {
   _isOnSlide = isOnSlide;
   MyRigidbody->Drag = isOnSlide ? DragSlide : DragNormal;
   Speed = isOnSlide ? SpeedSlide : SpeedNormal;
-  isOnSlide ? AnimationController->Slide() : AnimationController->Walk();
+  if (isOnSlide) {
+    AnimationController->Slide();
+  } else {
+    AnimationController->Walk();
+  }
 }
 
 void VezuvEvedEraPlayerController::SetSandalsOn(bool areOn) {

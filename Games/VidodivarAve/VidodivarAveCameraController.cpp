@@ -17,7 +17,7 @@ void VidodivarAveCameraController::OnPhysicsStep() {
   _lookAtPointBefore = _lookAtPoint;
   _rotationBefore = _rotation;
   _stepTime = Time::Now;
-  ChaseCameraBase::OnPhysicsStep();
+  Super::OnPhysicsStep();
 }
 
 // Frames and physics steps don't keep time with each other, so it glides from step to step as the bomb's body does.

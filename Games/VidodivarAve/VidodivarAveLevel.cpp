@@ -19,7 +19,7 @@ void VidodivarAveLevelSegmentTrigger::OnTriggerEnter(Collider& other) {
 
 void VidodivarAveLevelSegment::EnableTurnTrigger() {
   _turnTrigger->GetObject().SetActive(true);
-  _turnTrigger->OnTriggerEnterCallback.AddListener({this, &VidodivarAveLevelSegment::TurnRunner});
+  _turnTrigger->OnTriggerEnterCallback.AddListener({this, &Self::TurnRunner});
 }
 
 void VidodivarAveLevelSegment::TurnRunner(Ref<VidodivarAveLevelRunner> runner) { runner->Turn(this); }

@@ -60,7 +60,11 @@ void VidodivarAvePlayer::OnTriggerEnter(Collider& other) {
   const auto interactable = other.Find<VidodivarAveInteractable>();
   if (!_isAlive || !interactable) return;
   interactable->Interact();
-  interactable->GetInteractableType() == VidodivarAveInteractableType::Obstacle ? Defeat(true) : AddPickup();
+  if (interactable->GetInteractableType() == VidodivarAveInteractableType::Obstacle) {
+    Defeat(true);
+  } else {
+    AddPickup();
+  }
 }
 
 void VidodivarAvePlayer::AddPickup() {

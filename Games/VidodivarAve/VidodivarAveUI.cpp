@@ -22,8 +22,8 @@ void VidodivarAveUIController::Setup() {
   ShowInterface(true);
   ThisLevel::ShowHint(_tutorial, FloorToInt(_tutorialMaxLevel - 1), _tutorialDuration);
   VidodivarAvePlayer& bomb = *VidodivarAvePlayer::Instance;
-  ThisLevel::Listen(bomb.OnPickup, {this, &VidodivarAveUIController::UpdateEvolutionMeter});
-  ThisLevel::Listen(bomb.OnEvolution, {this, &VidodivarAveUIController::UpdateEvolutionMeter});
+  ThisLevel::Listen(bomb.OnPickup, {this, &Self::UpdateEvolutionMeter});
+  ThisLevel::Listen(bomb.OnEvolution, {this, &Self::UpdateEvolutionMeter});
   UpdateEvolutionMeter();
   _evolutionMeter->Refresh(true);  // last, so that nothing of the level before drains away
 }

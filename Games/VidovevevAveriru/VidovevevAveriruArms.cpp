@@ -8,6 +8,10 @@
 
 using namespace engine;
 
+DESCRIBE(VidovevevAveriruArmBase,
+         FIELDS(_playerCharacterController, _limbTransform, _bounceFrequency, _baseBounceLength, _lengthConstraints),
+         OPERATIONS(BounceToIdle))
+
 void VidovevevAveriruArmBase::OnFirstFrame() {
   _beginningLimbScale = _limbTransform->GetLocalScale();
   _beginningDistance = Distance(_limbTransform->GetPosition(), GetTransform().GetPosition());
@@ -44,6 +48,10 @@ Routine VidovevevAveriruArmBase::BounceCRT() {
   _bounceCoroutine = {};
   DragArm(_limbTransform->GetPosition() + rest, !_endsBounceAsDrag);
 }
+
+DESCRIBE(VidovevevAveriruArmController,
+         FIELDS(OnObstacleHit, OnPickedUp, _minMaxAngle, _minSpeed, _rayLengthMultiplier, _pushStrengthMultiplier,
+                _obstacleLayer, _rayOffsets, _armTransformFollow))
 
 void VidovevevAveriruArmController::OnFirstFrame() {
   Super::OnFirstFrame();
@@ -83,6 +91,8 @@ void VidovevevAveriruArmController::ShootRay() {
   }
 }
 
+DESCRIBE(VidovevevAveriruHitEffectsPoolManager, FIELDS(_particlesToPool))
+
 void VidovevevAveriruHitEffectsPoolManager::OnCreated() { BecomeInstance(Instance, this); }
 
 void VidovevevAveriruHitEffectsPoolManager::Play(const Vector3& position) {
@@ -93,11 +103,4 @@ void VidovevevAveriruHitEffectsPoolManager::Play(const Vector3& position) {
   _currentIndex = (_currentIndex + 1) % _particlesToPool.size();
 }
 
-DESCRIBE(VidovevevAveriruArmBase,
-         FIELDS(_playerCharacterController, _limbTransform, _bounceFrequency, _baseBounceLength, _lengthConstraints),
-         OPERATIONS(BounceToIdle))
-DESCRIBE(VidovevevAveriruArmController,
-         FIELDS(OnObstacleHit, OnPickedUp, _minMaxAngle, _minSpeed, _rayLengthMultiplier, _pushStrengthMultiplier,
-                _obstacleLayer, _rayOffsets, _armTransformFollow))
 DESCRIBE(VidovevevAveriruPushArmController, FIELDS(_maxAngle))
-DESCRIBE(VidovevevAveriruHitEffectsPoolManager, FIELDS(_particlesToPool))

@@ -10,6 +10,9 @@
 
 using namespace engine;
 
+DESCRIBE(VidovevevAveriruGameManager, FIELDS(_trackWidth, _startAndEndCameraXRotation, _cameraPanTime),
+         OPERATIONS(GameWon, GameOver))
+
 void VidovevevAveriruGameManager::OnCreated() { BecomeInstance(Instance, this); }
 
 void VidovevevAveriruGameManager::Setup() {
@@ -68,9 +71,13 @@ void VidovevevAveriruGameManager::PanCamera() {
                  }));
 }
 
+DESCRIBE(VidovevevAveriruFinishLineTrigger)
+
 void VidovevevAveriruFinishLineTrigger::OnTriggerEnter(Collider& other) {
   if (other.GetObject().Tag == "Player") VidovevevAveriruGameManager::Instance->GameWon();
 }
+
+DESCRIBE(VidovevevAveriruEyesCanvasAnimator, FIELDS(_pulseFrequency, _minMaxSize, _transforms))
 
 void VidovevevAveriruEyesCanvasAnimator::OnLateFrame() {
   const float size = Lerp(_minMaxSize.x, _minMaxSize.y, (1 - std::cos(_t)) / 2);
@@ -78,8 +85,4 @@ void VidovevevAveriruEyesCanvasAnimator::OnLateFrame() {
   _t = Repeat(_t + Time::Step * _pulseFrequency, 360 * Radians);
 }
 
-DESCRIBE(VidovevevAveriruGameManager, FIELDS(_trackWidth, _startAndEndCameraXRotation, _cameraPanTime),
-         OPERATIONS(GameWon, GameOver))
-DESCRIBE(VidovevevAveriruFinishLineTrigger)
-DESCRIBE(VidovevevAveriruEyesCanvasAnimator, FIELDS(_pulseFrequency, _minMaxSize, _transforms))
 DESCRIBE(VidoVevevAveriruAdsManager)

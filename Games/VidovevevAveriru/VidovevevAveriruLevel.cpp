@@ -37,6 +37,8 @@ char LevelRecord::ObstacleDictionary::FindShortcut(ObstacleType type) const {
   return FindPaired(ObstacleTypes, Shortcuts, type).value_or('_');
 }
 
+DESCRIBE(VidovevevAveriruLevelDataSerializable, FIELDS(TrackLength, Dictionary, EnvironmentSO, Celebrity))
+
 void VidovevevAveriruLevelDataSerializable::ParseLevelData() {
   TrackObstacles.clear();
   const char separator = TabReplacementSeparatorToken.empty() ? ';' : TabReplacementSeparatorToken.front();
@@ -59,6 +61,8 @@ void VidovevevAveriruLevelDataSerializable::ConvertString() {
   ConvertStringsToData();
 }
 
+DESCRIBE(VidovevevAveriruEnvironmentSO, FIELDS(FinishLineChunk, LevelChunkLength, _obstaclesCategories, _chunksToSpawn))
+
 Ref<SceneObject> VidovevevAveriruEnvironmentSO::GetRandomObstacle(LevelRecord::ObstacleType type) const {
   const auto index = static_cast<std::size_t>(type);
   return Draw(
@@ -69,7 +73,5 @@ Ref<SceneObject> VidovevevAveriruEnvironmentSO::GetRandomObstacle(LevelRecord::O
 Ref<SceneObject> VidovevevAveriruEnvironmentSO::GetRandomChunk() const { return Draw(_chunksToSpawn, "the floor"); }
 
 DESCRIBE(VidovevevAveriruLevelDataSerializable::ObstacleDictionary, FIELDS(ObstacleTypes, Shortcuts))
-DESCRIBE(VidovevevAveriruLevelDataSerializable, FIELDS(TrackLength, Dictionary, EnvironmentSO, Celebrity))
 DESCRIBE(VidovevevAveriruLevelDataSO, FIELDS(Data))
 DESCRIBE(VidovevevAveriruEnvironmentSO::ObstaclesCategory, FIELDS(Obstacles))
-DESCRIBE(VidovevevAveriruEnvironmentSO, FIELDS(FinishLineChunk, LevelChunkLength, _obstaclesCategories, _chunksToSpawn))

@@ -10,6 +10,8 @@
 
 using namespace engine;
 
+DESCRIBE(VidovevevAveriruAbstractObstacle, FIELDS(_minVelocityToImpact, _velocityMultiplier))
+
 void VidovevevAveriruAbstractObstacle::OnCollisionBegin(const Collision& collision) {
   const auto other = collision.Collider->Find<VidovevevAveriruAbstractObstacle>();
   if (!other || !other->IsHit || !collision.Body || std::ranges::count(_obstaclesTouched, other) > 0) return;
@@ -19,10 +21,14 @@ void VidovevevAveriruAbstractObstacle::OnCollisionBegin(const Collision& collisi
   _obstaclesTouched.push_back(other);
 }
 
+DESCRIBE(VidovevevAveriruPushableObstacle, FIELDS(_forceMultiplier, _timeBeforeDestroy))
+
 void VidovevevAveriruPushableObstacle::Push(const Vector3& force) {
   if (!std::exchange(IsHit, true)) Destroy(&GetObject(), _timeBeforeDestroy);
   if (_body) _body->AddForce(force * _forceMultiplier, ForceMode::Impulse);
 }
+
+DESCRIBE(VidovevevAveriruBoxObstacleController, FIELDS(_particles, _explosionRaidus, _explosionForce))
 
 void VidovevevAveriruBoxObstacleController::Push(const Vector3&) {
   if (std::exchange(IsHit, true)) return;
@@ -47,6 +53,9 @@ void VidovevevAveriruBoxObstacleController::OnCollisionBegin(const Collision& co
   VidovevevAveriruGameManager::Instance->GameOver();
   Push(Vector3::Zero);
 }
+
+DESCRIBE(VidovevevAveriruEnemyController,
+         FIELDS(_speed, _heartsParticleSystem, _props, _headWear, _bodyMaterials, _skinMaterials, _renderer))
 
 void VidovevevAveriruEnemyController::OnCreated() {
   Super::OnCreated();
@@ -91,9 +100,3 @@ void VidovevevAveriruEnemyController::Push(const Vector3& force) {
   _isMoving = false;
   if (_prop) _prop->FindOrAdd<Rigidbody>();
 }
-
-DESCRIBE(VidovevevAveriruAbstractObstacle, FIELDS(_minVelocityToImpact, _velocityMultiplier))
-DESCRIBE(VidovevevAveriruPushableObstacle, FIELDS(_forceMultiplier, _timeBeforeDestroy))
-DESCRIBE(VidovevevAveriruBoxObstacleController, FIELDS(_particles, _explosionRaidus, _explosionForce))
-DESCRIBE(VidovevevAveriruEnemyController,
-         FIELDS(_speed, _heartsParticleSystem, _props, _headWear, _bodyMaterials, _skinMaterials, _renderer))

@@ -20,6 +20,9 @@ Hit FindUnder(const Vector3& pixel, LayerMask layers) {
 
 }  // namespace
 
+DESCRIBE(VidovevevAveriruPlayerCharacterController,
+         FIELDS(_maxSideSpeed, _maxAngleToIgnore, _forwardSpeed, _maxXPosition, _bodyguardAnimator, _celebrities))
+
 void VidovevevAveriruPlayerCharacterController::OnCreated() {
   const auto type = ThisLevel::GetData<VidovevevAveriruLevelDataSerializable>().Celebrity;
   if (static_cast<std::size_t>(type) >= _celebrities.size()) return LogError("There is no celebrity ", type);
@@ -31,9 +34,8 @@ void VidovevevAveriruPlayerCharacterController::OnCreated() {
 }
 
 void VidovevevAveriruPlayerCharacterController::OnFirstFrame() {
-  ThisLevel::Listen(GameplayManager::Instance->OnGameWon, {this, &VidovevevAveriruPlayerCharacterController::GameWon});
-  ThisLevel::Listen(GameplayManager::Instance->OnGameOver,
-                    {this, &VidovevevAveriruPlayerCharacterController::GameLost});
+  ThisLevel::Listen(GameplayManager::Instance->OnGameWon, {this, &Self::GameWon});
+  ThisLevel::Listen(GameplayManager::Instance->OnGameOver, {this, &Self::GameLost});
 }
 
 void VidovevevAveriruPlayerCharacterController::OnFrame() {
@@ -61,6 +63,8 @@ void VidovevevAveriruPlayerCharacterController::GameLost(int) {
   if (_celebrityRagdoll) _celebrityRagdoll->Die();
 }
 
+DESCRIBE(VidovevevAveriruPlayerController, FIELDS(_playerTemplate, _playerSpawnPoint, _cameraFollower))
+
 void VidovevevAveriruPlayerController::Setup() {
   const Ref<SceneObject> group = ThisLevel::Spawn(_playerTemplate, _playerSpawnPoint->GetPosition(),
                                                   _playerTemplate->GetTransform().GetRotation());
@@ -82,10 +86,13 @@ void VidovevevAveriruPlayerController::DropArm() {
   if (const auto arm = std::exchange(_currentArm, nullptr)) arm->BounceToIdle();
 }
 
+DESCRIBE(VidovevevAveriruInputManager,
+         FIELDS(_inputManagerDraggable, _playerController, _armLayer, _floorLayer, _gizmosWidth, _gizmosColor))
+
 void VidovevevAveriruInputManager::OnFirstFrame() {
-  _inputManagerDraggable->OnDragPressed.AddListener({this, &VidovevevAveriruInputManager::TouchPressed});
-  _inputManagerDraggable->OnDragChangedNewPosition.AddListener({this, &VidovevevAveriruInputManager::TouchMoved});
-  _inputManagerDraggable->OnDragReleased.AddListener({this, &VidovevevAveriruInputManager::TouchReleased});
+  _inputManagerDraggable->OnDragPressed.AddListener({this, &Self::TouchPressed});
+  _inputManagerDraggable->OnDragChangedNewPosition.AddListener({this, &Self::TouchMoved});
+  _inputManagerDraggable->OnDragReleased.AddListener({this, &Self::TouchReleased});
 }
 
 void VidovevevAveriruInputManager::TouchPressed(const Vector3& position) {
@@ -104,9 +111,3 @@ void VidovevevAveriruInputManager::OnDrawLines() {
   Lines::Color = _gizmosColor;
   Lines::Sphere(_hitPoint, _gizmosWidth);
 }
-
-DESCRIBE(VidovevevAveriruPlayerCharacterController,
-         FIELDS(_maxSideSpeed, _maxAngleToIgnore, _forwardSpeed, _maxXPosition, _bodyguardAnimator, _celebrities))
-DESCRIBE(VidovevevAveriruPlayerController, FIELDS(_playerTemplate, _playerSpawnPoint, _cameraFollower))
-DESCRIBE(VidovevevAveriruInputManager,
-         FIELDS(_inputManagerDraggable, _playerController, _armLayer, _floorLayer, _gizmosWidth, _gizmosColor))

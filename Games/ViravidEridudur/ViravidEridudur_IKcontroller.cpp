@@ -17,6 +17,11 @@ constexpr float kSideRange = 0.4f;  // metres that the shopper can go to either 
 bool IsFoot(BodyPartIK part) { return part == L_Leg || part == R_Leg; }
 }  // namespace
 
+DESCRIBE(ViravidEridudur_IKcontroller,
+         FIELDS(PointerOffset, L_Hand_NormalPos, R_Hand_NormalPos, Body_RectImg, Body_transform, L_Hand_transform,
+                R_Hand_transform, L_Leg_transform, R_Leg_transform),
+         OPERATIONS(SelectBodypartToMove))
+
 void ViravidEridudur_IKcontroller::OnCreated() {
   TakeCamera(ViravidEridudur_Core::Instance->Camera);
   PlayerCurrentSpeed = PlayerMaxSpeed;
@@ -38,7 +43,11 @@ void ViravidEridudur_IKcontroller::OnFrame() {
   PlayerCurrentSpeed = Lerp(PlayerCurrentSpeed, PlayerMaxSpeed, 0.05f);
   if (Input::IsMousePressed(0)) Press();
   if (Input::IsMouseHeld(0) && _currentBodyPart != nothing) {
-    _currentBodyPart == Body ? HoldBody() : HoldLimb();
+    if (_currentBodyPart == Body) {
+      HoldBody();
+    } else {
+      HoldLimb();
+    }
     _ui_positionSwitch = true;
   } else if (std::exchange(_ui_positionSwitch, false)) {  // the finger may also have left in a pause
     PutHandlesOnGoals();
@@ -124,8 +133,3 @@ void ViravidEridudur_IKcontroller::FadeBodyHandle(float alpha) {
   _bodyTweenImage.Kill();
   _bodyTweenImage = FadeTo(Ref<Graphic>(Body_RectImg), alpha, 0.5f);
 }
-
-DESCRIBE(ViravidEridudur_IKcontroller,
-         FIELDS(PointerOffset, L_Hand_NormalPos, R_Hand_NormalPos, Body_RectImg, Body_transform, L_Hand_transform,
-                R_Hand_transform, L_Leg_transform, R_Leg_transform),
-         OPERATIONS(SelectBodypartToMove))

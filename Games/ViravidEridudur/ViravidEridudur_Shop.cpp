@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+DESCRIBE(ViravidEridudur_RandomItem, FIELDS(IsOnSale, ItemOnSaleEffect, Offset, Items), OPERATIONS(RandomItem))
+
 void ViravidEridudur_RandomItem::OnFirstFrame() {
   if (const auto shelf = FindInParents<ViravidEridudur_Shelf>()) IsOnSale = shelf->IsOnSale;
   if (IsOnSale && ItemOnSaleEffect)
@@ -18,23 +20,38 @@ void ViravidEridudur_RandomItem::RandomItem() {
   if (!Items.empty()) ListUtilityZid::GetAtRandomIndex(Items)->SetActive(true);
 }
 
+DESCRIBE(ViravidEridudur_Shelf,
+         FIELDS(ItemsParent, XZ_dimensions, Shelf_height_1, ItemToFill_1, ItemAmount_1, Item1_Xpos, IsExpensive_1,
+                Shelf_height_2, ItemToFill_2, ItemAmount_2, Item2_Xpos, IsExpensive_2, Shelf_height_3, ItemToFill_3,
+                ItemAmount_3, Item3_Xpos, IsExpensive_3, CheapTrigger, ExpensiveTrigger, IsOnSale),
+         OPERATIONS(SpawnItems, ClearItems))
+
 void ViravidEridudur_Shelf::ClearItems() {
   for (int i = ItemsParent->GetChildCount() - 1; i >= 0; --i) DestroyNow(&ItemsParent->GetChild(i)->GetObject());
 }
+
+DESCRIBE(ViravidEridudur_ShelfReloader, OPERATIONS(Reload))
 
 void ViravidEridudur_ShelfReloader::Reload() {
   for (const auto& child : GetTransform().GetChildren())
     if (const auto shelf = child->Find<ViravidEridudur_Shelf>()) shelf->ClearItems();
 }
 
+DESCRIBE(ViravidEridudur_MaterialOnItem, FIELDS(MyRenderer, MyRenderer2, CheapMat, ExpensiveMat),
+         OPERATIONS(SetMaterial))
+
 void ViravidEridudur_MaterialOnItem::SetMaterial(bool isCheap) {
   for (const Ref<MeshRenderer>& renderer : {MyRenderer, MyRenderer2})
     if (renderer) renderer->SetSharedMaterial(isCheap ? CheapMat : ExpensiveMat);
 }
 
+DESCRIBE(ViravidEridudurItem)
+
 void ViravidEridudurItem::OnTriggerEnter(Collider& other) {
   if (other.GetObject().Tag == "Player") Destroy(&GetObject());
 }
+
+DESCRIBE(ViravidEridudurOnSaleSign)
 
 void ViravidEridudurOnSaleSign::OnFirstFrame() {
   if (const auto shopper = FindInScenes<ViravidEridudur_PlayerCollisions>()) _player = &shopper->GetTransform();
@@ -46,9 +63,13 @@ void ViravidEridudurOnSaleSign::OnFrame() {
   GetTransform().SetRotation(Quaternion::LookRotation(Flat(way)));
 }
 
+DESCRIBE(ViravidEridudurScoreUi,
+         FIELDS(Canvas, ScoreText, AnimatedTransform, AnimationDuration, ScaleBump, ScaleBumpSale, OnScored),
+         OPERATIONS(SetVisible))
+
 void ViravidEridudurScoreUi::OnFirstFrame() {
   if (const auto shopper = FindInParents<ViravidEridudur_PlayerCollisions>())
-    shopper->OnItemCollected.AddListener({this, &ViravidEridudurScoreUi::Count});
+    shopper->OnItemCollected.AddListener({this, &Self::Count});
 }
 
 void ViravidEridudurScoreUi::Count(Ref<ViravidEridudur_RandomItem> item) {
@@ -67,18 +88,3 @@ void ViravidEridudurScoreUi::SetScore(int score, bool doAnimate, bool isOnSale) 
   CompleteTweensOf(animated);
   if (doAnimate) PunchScale(animated, Vector3::One * (isOnSale ? ScaleBumpSale : ScaleBump), AnimationDuration);
 }
-
-DESCRIBE(ViravidEridudur_RandomItem, FIELDS(IsOnSale, ItemOnSaleEffect, Offset, Items), OPERATIONS(RandomItem))
-DESCRIBE(ViravidEridudur_Shelf,
-         FIELDS(ItemsParent, XZ_dimensions, Shelf_height_1, ItemToFill_1, ItemAmount_1, Item1_Xpos, IsExpensive_1,
-                Shelf_height_2, ItemToFill_2, ItemAmount_2, Item2_Xpos, IsExpensive_2, Shelf_height_3, ItemToFill_3,
-                ItemAmount_3, Item3_Xpos, IsExpensive_3, CheapTrigger, ExpensiveTrigger, IsOnSale),
-         OPERATIONS(SpawnItems, ClearItems))
-DESCRIBE(ViravidEridudur_ShelfReloader, OPERATIONS(Reload))
-DESCRIBE(ViravidEridudur_MaterialOnItem, FIELDS(MyRenderer, MyRenderer2, CheapMat, ExpensiveMat),
-         OPERATIONS(SetMaterial))
-DESCRIBE(ViravidEridudurItem)
-DESCRIBE(ViravidEridudurOnSaleSign)
-DESCRIBE(ViravidEridudurScoreUi,
-         FIELDS(Canvas, ScoreText, AnimatedTransform, AnimationDuration, ScaleBump, ScaleBumpSale, OnScored),
-         OPERATIONS(SetVisible))

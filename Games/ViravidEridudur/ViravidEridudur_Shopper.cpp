@@ -7,13 +7,16 @@
 
 using namespace engine;
 
+DESCRIBE(ViravidEridudur_Ragdoll, FIELDS(MyAnimator, IKcomponent))
+
 void ViravidEridudur_Ragdoll::StopAnimating() {
   if (MyAnimator) MyAnimator->SetEnabled(false);
   if (IKcomponent) IKcomponent->SetEnabled(false);
   SetEnabled(false);
 }
 
-DESCRIBE(ViravidEridudur_Ragdoll, FIELDS(MyAnimator, IKcomponent))
+DESCRIBE(ViravidEridudur_PlayerCollisions,
+         FIELDS(ShoppingCartBasket, Ragdoll, IKcontroller, MyAnimator, Triggers, BodyParts, ItemsInBasket))
 
 void ViravidEridudur_PlayerCollisions::OnFrame() {
   for (std::size_t i = 0; i < Triggers.size() && i < BodyParts.size(); ++i)
@@ -53,6 +56,3 @@ void ViravidEridudur_PlayerCollisions::Crash(Collider& obstacle) {
   GameplayManager::Instance->GameOver();
   SetEnabled(false);
 }
-
-DESCRIBE(ViravidEridudur_PlayerCollisions,
-         FIELDS(ShoppingCartBasket, Ragdoll, IKcontroller, MyAnimator, Triggers, BodyParts, ItemsInBasket))

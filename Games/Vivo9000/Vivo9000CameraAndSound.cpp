@@ -8,6 +8,9 @@ using namespace engine;
 
 DESCRIBE(Vivo9000CameraController)
 
+DESCRIBE(Vivo9000AudioPitchRandomizer, FIELDS(_pitchMin, _pitchMax, _playOnCreate), OVERLOADS(Play, int),
+         OPERATIONS(Stop))
+
 void Vivo9000AudioPitchRandomizer::OnCreated() {
   if (_playOnCreate) Play();
 }
@@ -18,6 +21,3 @@ void Vivo9000AudioPitchRandomizer::Play(int delay) {
   if (delay <= 0 || !source->Clip) return source->Play();
   source->PlayDelayed(static_cast<float>(delay) / static_cast<float>(source->Clip->GetFrequency()));
 }
-
-DESCRIBE(Vivo9000AudioPitchRandomizer, FIELDS(_pitchMin, _pitchMax, _playOnCreate), OVERLOADS(Play, int),
-         OPERATIONS(Stop))

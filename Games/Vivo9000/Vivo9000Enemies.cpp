@@ -12,6 +12,11 @@ using namespace engine;
 
 static constexpr float kQuickFade = 0.01f;  // of the state that is left
 
+DESCRIBE(Vivo9000Enemy,
+         FIELDS(_enemyType, _animator, _onSpawnVfxTemplate, _onHitVfxTemplate, _score, VFX_DESTROY_DELAY,
+                OBJECT_DESTROY_DELAY, _canDamage, _damage, _damagedBy, _maxHealth),
+         OPERATIONS(Spawn, Die, Stop))
+
 void Vivo9000Enemy::OnCreated() {
   _currentHealth = _maxHealth;
   GetObject().SetActive(false);
@@ -63,12 +68,9 @@ void Vivo9000Enemy::OnTriggerEnter(Collider& other) {
   }
 }
 
-DESCRIBE(Vivo9000Enemy,
-         FIELDS(_enemyType, _animator, _onSpawnVfxTemplate, _onHitVfxTemplate, _score, VFX_DESTROY_DELAY,
-                OBJECT_DESTROY_DELAY, _canDamage, _damage, _damagedBy, _maxHealth),
-         OPERATIONS(Spawn, Die, Stop))
-
 // --------------------------------------------------------------------------------------------------------------- minds
+
+DESCRIBE(Vivo9000EnemyAIBase, FIELDS(_enemy, _moveSpeed, _turnSpeed), OPERATIONS(Stop))
 
 void Vivo9000EnemyAIBase::OnCreated() {
   _rigidbody = Find<Rigidbody>();
@@ -102,7 +104,7 @@ void Vivo9000EnemyAIBase::Turn() {
   transform.SetRotation(Quaternion::Euler(0, std::atan2(ahead.x, ahead.z) * Degrees, 0));
 }
 
-DESCRIBE(Vivo9000EnemyAIBase, FIELDS(_enemy, _moveSpeed, _turnSpeed), OPERATIONS(Stop))
+DESCRIBE(Vivo9000EnemyChaseAI, FIELDS(_meleeAttackRange, _meleeAttackDuration, OnAttack))
 
 void Vivo9000EnemyChaseAI::Act() {
   if (_state == State::Attacking) {
@@ -126,7 +128,9 @@ void Vivo9000EnemyChaseAI::Strike() {
   OnAttack.Invoke();
 }
 
-DESCRIBE(Vivo9000EnemyChaseAI, FIELDS(_meleeAttackRange, _meleeAttackDuration, OnAttack))
+DESCRIBE(Vivo9000EnemyRangedAI,
+         FIELDS(_movementRadius, _attackDelay, _attackDelayVariance, _attackDuration, _attackDischargeDelay,
+                _guardInitialPosition, _initialPosition, _projectileTemplate, _projectileOrigin, _projectileSpeed))
 
 void Vivo9000EnemyRangedAI::Act() {
   if (!stopMovement) Step();
@@ -154,11 +158,9 @@ Routine Vivo9000EnemyRangedAI::CycleCRT() {
   }
 }
 
-DESCRIBE(Vivo9000EnemyRangedAI,
-         FIELDS(_movementRadius, _attackDelay, _attackDelayVariance, _attackDuration, _attackDischargeDelay,
-                _guardInitialPosition, _initialPosition, _projectileTemplate, _projectileOrigin, _projectileSpeed))
-
 // ---------------------------------------------------------------------------------------------------------- projectile
+
+DESCRIBE(Vivo9000EnemyProjectile, FIELDS(_onHitTemplate, _maxTimer), OPERATIONS(DestroyMe, HandleOnHit))
 
 void Vivo9000EnemyProjectile::Initialize(const Vector3& targetPosition, float speed, int damageToPlayer,
                                          bool instigatorIsPlayer, int level) {
@@ -184,7 +186,11 @@ void Vivo9000EnemyProjectile::OnTriggerEnter(Collider& other) {
   const auto obstacle = other.Find<Vivo9000IObstacle>();
   if (player ? _level < player->GetLevel() : !obstacle) return;
   HandleOnHit();
-  player ? player->TakeDamage(_damageToPlayer) : obstacle->TakeDamage(_instigatorIsPlayer, _level);
+  if (player) {
+    player->TakeDamage(_damageToPlayer);
+  } else {
+    obstacle->TakeDamage(_instigatorIsPlayer, _level);
+  }
   DestroyMe();
 }
 
@@ -199,5 +205,3 @@ void Vivo9000EnemyProjectile::DestroyMe() {
   _isInitialized = false;
   Destroy(&GetObject());
 }
-
-DESCRIBE(Vivo9000EnemyProjectile, FIELDS(_onHitTemplate, _maxTimer), OPERATIONS(DestroyMe, HandleOnHit))

@@ -14,6 +14,8 @@ DESCRIBE(Vivo9000UIEvolutionMeter)
 
 // ---------------------------------------------------------------------------------------------------------- health bar
 
+DESCRIBE(Vivo9000EnemyUI, FIELDS(_enemy, _offset, _rootTransform))
+
 void Vivo9000EnemyUI::OnCreated() {
   _canvas = Find<Canvas>();
   _enemy->OnDamageTaken.AddListener({this, &Self::OnDamageTakenEventHandler});
@@ -42,9 +44,11 @@ void Vivo9000EnemyUI::OnLateFrame() {
   if (_canvas->IsEnabled()) _rootTransform->GetTransform().SetPosition(WorldToUISpace(*_canvas, point));
 }
 
-DESCRIBE(Vivo9000EnemyUI, FIELDS(_enemy, _offset, _rootTransform))
-
 // ---------------------------------------------------------------------------------------------------------- controller
+
+DESCRIBE(Vivo9000UIController,
+         FIELDS(_currencyVisualController, _rootCanvas, _levelUICanvas, _evolutionMeter, _gameplayTextRoot,
+                _helpTextDuration, _bossNotificationRoot, _bossNotificationDuration, _bossNotificationAudio))
 
 void Vivo9000UIController::Show(bool show) {
   _levelUICanvas->SetActive(show);
@@ -81,7 +85,3 @@ Routine Vivo9000UIController::HideCRT(Ref<SceneObject> object, float seconds) {
   co_await Seconds(seconds);
   object->SetActive(false);
 }
-
-DESCRIBE(Vivo9000UIController,
-         FIELDS(_currencyVisualController, _rootCanvas, _levelUICanvas, _evolutionMeter, _gameplayTextRoot,
-                _helpTextDuration, _bossNotificationRoot, _bossNotificationDuration, _bossNotificationAudio))

@@ -15,6 +15,8 @@ void Vivo9000PayScore(int score) {
   if (score > 0) CurrencyController::Instance->AddCurrency(score);
 }
 
+DESCRIBE(Vivo9000LevelController, FIELDS(_playerStartLocation))
+
 void Vivo9000LevelController::RegisterEnemy(const Ref<Vivo9000Enemy>& enemy) {
   if (std::ranges::find(_enemies, enemy) == _enemies.end()) _enemies.push_back(enemy);
 }
@@ -42,7 +44,7 @@ Ref<SceneObject> Vivo9000LevelController::ShowEffect(const Ref<SceneObject>& eff
   return copy;
 }
 
-DESCRIBE(Vivo9000LevelController, FIELDS(_playerStartLocation))
+DESCRIBE(Vivo9000MainController, FIELDS(_playerTemplate, _cameraController, _menuHolder))
 
 void Vivo9000MainController::OnCreated() {
   Instance = this;
@@ -68,5 +70,3 @@ void Vivo9000MainController::Unsetup(bool) {
   _level = nullptr;
   _menuHolder->SetActive(true);
 }
-
-DESCRIBE(Vivo9000MainController, FIELDS(_playerTemplate, _cameraController, _menuHolder))

@@ -24,6 +24,9 @@ static void HarmAnything(const Collider& other, int damageToPlayer, bool byPlaye
 
 // ----------------------------------------------------------------------------------------------------------------- saw
 
+DESCRIBE(Vivo9000CircularSawObstacle, FIELDS(_sawBaseTransform, _sawTransform, _startPoint, _endPoint, _travelLength,
+                                             _pauseLength, _rotationSpeed, _damageToPlayer, _score))
+
 void Vivo9000CircularSawObstacle::OnFrame() {
   if (_sawBaseTransform) _sawBaseTransform->Rotate({0, _rotationSpeed * Time::Step, 0});
 }
@@ -61,10 +64,9 @@ void Vivo9000CircularSawObstacle::TakeDamage(bool damagerIsPlayer, int damageLev
   Destroy(&std::exchange(_sawBaseTransform, nullptr)->GetObject());
 }
 
-DESCRIBE(Vivo9000CircularSawObstacle, FIELDS(_sawBaseTransform, _sawTransform, _startPoint, _endPoint, _travelLength,
-                                             _pauseLength, _rotationSpeed, _damageToPlayer, _score))
-
 // ---------------------------------------------------------------------------------------------------- crate and barrel
+
+DESCRIBE(Vivo9000CrateObstacle, FIELDS(_model, _brokenModel, _enemyTemplates, _damageToPlayer, _score))
 
 void Vivo9000CrateObstacle::OnTriggerEnter(Collider& other) {
   if (!_isExploding) HarmFigure(other, _damageToPlayer, Vivo9000EnemyType::Small, false);
@@ -81,7 +83,7 @@ void Vivo9000CrateObstacle::TakeDamage(bool damagerIsPlayer, int) {
   Destroy(&GetObject(), 3);
 }
 
-DESCRIBE(Vivo9000CrateObstacle, FIELDS(_model, _brokenModel, _enemyTemplates, _damageToPlayer, _score))
+DESCRIBE(Vivo9000ExplosiveObstacle, FIELDS(_vfx, _vfxOffset, _areaRadius, _explosionSpeed, _damageToPlayer, _score))
 
 void Vivo9000ExplosiveObstacle::TakeDamage(bool damagerIsPlayer, int) {
   if (std::exchange(_isExploding, true)) return;
@@ -93,7 +95,7 @@ void Vivo9000ExplosiveObstacle::TakeDamage(bool damagerIsPlayer, int) {
   blast->Add<Vivo9000Explosion>()->Initialize(_explosionSpeed, _areaRadius, _damageToPlayer, damagerIsPlayer);
 }
 
-DESCRIBE(Vivo9000ExplosiveObstacle, FIELDS(_vfx, _vfxOffset, _areaRadius, _explosionSpeed, _damageToPlayer, _score))
+DESCRIBE(Vivo9000Explosion)
 
 void Vivo9000Explosion::Initialize(float expansionSpeed, float targetRadius, int damageToPlayer,
                                    bool instigatorIsPlayer) {
@@ -122,9 +124,9 @@ void Vivo9000Explosion::OnTriggerEnter(Collider& other) {
   if (_isInitialized) HarmAnything(other, _damageToPlayer, _instigatorIsPlayer);
 }
 
-DESCRIBE(Vivo9000Explosion)
-
 // ------------------------------------------------------------------------------------------------------------ power-up
+
+DESCRIBE(Vivo9000PowerUp, FIELDS(_model, _respawnDelay, _power, _score, OnSpawned, OnPickedUp), OPERATIONS(Respawn))
 
 void Vivo9000PowerUp::OnCreated() {
   _collider = Find<Collider>();
@@ -157,5 +159,3 @@ Routine Vivo9000PowerUp::RespawnCRT() {
   co_await Seconds(_respawnDelay);
   Respawn();
 }
-
-DESCRIBE(Vivo9000PowerUp, FIELDS(_model, _respawnDelay, _power, _score, OnSpawned, OnPickedUp), OPERATIONS(Respawn))

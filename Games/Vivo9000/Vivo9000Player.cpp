@@ -9,6 +9,11 @@
 
 using namespace engine;
 
+DESCRIBE(Vivo9000Player,
+         FIELDS(_moveSpeed, _turnSpeed, _evolutionThresholdFactor, _form, _formAppearances, OnPowerIncrease,
+                OnDamageTaken, OnEvolve, OnUnevolve, OnDeath, OnVictory),
+         OPERATIONS(IncreasePower, TakeDamage, ApplyCurrentForm, EvolveTo, Victory, Die, Turn))
+
 void Vivo9000Player::OnCreated() {
   Instance = this;
   _rigidbody = Find<Rigidbody>();
@@ -122,12 +127,12 @@ void Vivo9000Player::KeepInArena() {
   GetTransform().SetPosition(inside);
 }
 
-DESCRIBE(Vivo9000Player,
-         FIELDS(_moveSpeed, _turnSpeed, _evolutionThresholdFactor, _form, _formAppearances, OnPowerIncrease,
-                OnDamageTaken, OnEvolve, OnUnevolve, OnDeath, OnVictory),
-         OPERATIONS(IncreasePower, TakeDamage, ApplyCurrentForm, EvolveTo, Victory, Die, Turn))
-
 // --------------------------------------------------------------------------------------------------------------- blast
+
+DESCRIBE(Vivo9000PlayerEnergyBlast,
+         FIELDS(_player, _originPoint, _endPoint, _buildupVfx, _blastVfx, _buildupDelay, _blastDelay, _blastRadius,
+                _mask, OnBuildup, OnBlast),
+         OPERATIONS(BeginAttacking, StopAttacking))
 
 void Vivo9000PlayerEnergyBlast::OnFirstFrame() {
   _player->OnVictory.AddListener({this, &Self::StopAttacking});
@@ -175,8 +180,3 @@ void Vivo9000PlayerEnergyBlast::ApplyDamageToTargets(const std::vector<Ref<Colli
     }
   }
 }
-
-DESCRIBE(Vivo9000PlayerEnergyBlast,
-         FIELDS(_player, _originPoint, _endPoint, _buildupVfx, _blastVfx, _buildupDelay, _blastDelay, _blastRadius,
-                _mask, OnBuildup, OnBlast),
-         OPERATIONS(BeginAttacking, StopAttacking))

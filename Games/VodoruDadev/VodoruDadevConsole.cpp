@@ -36,7 +36,7 @@ void VodoruDadevConsoleButton::PlayWrongAnimation() {
   NewSequence()
       .Append(ColorTo(WrongMaterial, Color::Red, AnimationDuration))
       .Append(ColorTo(WrongMaterial, Color::White, AnimationDuration));
-  After(2 * AnimationDuration, {this, &VodoruDadevConsoleButton::ShowMaterial});
+  After(2 * AnimationDuration, {this, &Self::ShowMaterial});
 }
 
 Vector2Int VodoruDadevConsoleButton::GetPoolIndex(int button, int perTrack) {
@@ -162,7 +162,7 @@ void VodoruDadevConsoleButtonsInput::ShowFlow(const VodoruDadevConsoleButton& fi
                      .Append(fillTo(1))
                      .Call({ConsoleView, &VodoruDadevConsoleView::InvertDirection})
                      .Append(fillTo(0))
-                     .Call({this, &VodoruDadevConsoleButtonsInput::CleanupState}));
+                     .Call({this, &Self::CleanupState}));
 }
 
 void VodoruDadevConsoleButtonsInput::CleanupState() {

@@ -78,7 +78,11 @@ void VodoruDadevPipeConnectionInput::CustomUpdate() {
   const Hit hit = Physics::Raycast(PrimaryPointer::GetRay(), kHoseReach, HeldTransformEnd ? PortMask : RopeMask);
   if (!hit) return;
   const Ref<Transform> touched = &hit.Collider->GetTransform();
-  HeldTransformEnd ? Attach(touched) : PickUp(touched);
+  if (HeldTransformEnd) {
+    Attach(touched);
+  } else {
+    PickUp(touched);
+  }
 }
 
 void VodoruDadevPipeConnectionInput::PickUp(const Ref<Transform>& end) {

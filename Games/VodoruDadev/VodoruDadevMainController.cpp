@@ -21,8 +21,7 @@ void VodoruDadevMainController::Setup() {
   const auto& level = ThisLevel::GetData<LevelDataSerializable_VodoruDadev>();
   LevelController->GenerateLevel(level);
   for (const auto& boat : level.Boats) Launch(boat);
-  ThisLevel::Listen(LevelController->OnWaterLevelsChanged,
-                    {this, &VodoruDadevMainController::WaterLevelChangedListener});
+  ThisLevel::Listen(LevelController->OnWaterLevelsChanged, {this, &Self::WaterLevelChangedListener});
   LevelController->AllowInput = true;
 }
 

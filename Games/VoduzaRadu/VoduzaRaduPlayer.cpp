@@ -65,7 +65,7 @@ void VoduzaRaduPlayerPlatform::OnCreated() {
 
 void VoduzaRaduPlayerPlatform::OnFirstFrame() {
   VoduzaRaduGameManager::Instance->DraggableManager->OnDragChangedDeltaFromLastMove.AddListener(
-      {this, &VoduzaRaduPlayerPlatform::SetTubeOffset});
+      {this, &Self::SetTubeOffset});
 }
 
 void VoduzaRaduPlayerPlatform::Setup() {
@@ -88,5 +88,11 @@ void VoduzaRaduPlayerPlatform::OnPhysicsStep() {
 }
 
 void VoduzaRaduPlayerPlatform::KillPlayer(bool isCollided) {
-  if (_spawnedPlayer) isCollided ? Destroy(&_spawnedPlayer->GetObject()) : _spawnedPlayer->Drop();
+  if (_spawnedPlayer) {
+    if (isCollided) {
+      Destroy(&_spawnedPlayer->GetObject());
+    } else {
+      _spawnedPlayer->Drop();
+    }
+  }
 }

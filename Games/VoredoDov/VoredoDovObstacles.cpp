@@ -54,7 +54,11 @@ void VoredoDovEnemyController::OnCreated() {
 
 void VoredoDovEnemyController::OnPhysicsStep() {
   if (_crashed) return;
-  _currentTarget ? Chase() : Patrol();
+  if (_currentTarget) {
+    Chase();
+  } else {
+    Patrol();
+  }
 }
 
 void VoredoDovEnemyController::Chase() {

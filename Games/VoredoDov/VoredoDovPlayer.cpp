@@ -75,10 +75,10 @@ DESCRIBE(VoredoDovPlayerManager, FIELDS(_playerSpawnPoint, _playerTemplate, _cam
          OPERATIONS(OnDragChanged, OnDragReleased))
 
 void VoredoDovPlayerManager::OnFirstFrame() {
-  _inputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &VoredoDovPlayerManager::OnDragChanged});
-  _inputManager->OnDragReleased.AddListener({this, &VoredoDovPlayerManager::OnDragReleased});
-  GameplayManager::Instance->OnGameOver.AddListener({this, &VoredoDovPlayerManager::OnLevelEnded});
-  GameplayManager::Instance->OnGameWon.AddListener({this, &VoredoDovPlayerManager::OnLevelEnded});
+  _inputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragChanged});
+  _inputManager->OnDragReleased.AddListener({this, &Self::OnDragReleased});
+  GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnLevelEnded});
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnLevelEnded});
 }
 
 void VoredoDovPlayerManager::Setup() {

@@ -20,7 +20,6 @@ class VoredoDovPlayerController : public engine::Component {
 
   const engine::Ref<VoredoDovPlayerForm>& GetCurrentForm() const { return _currentForm; }
 
- protected:
   void OnLateFrame() override;
 
  private:
@@ -47,7 +46,6 @@ class VoredoDovPlayerManager : public GameplayBehaviourBase {
   void OnDragChanged(const engine::Vector3& delta);  // pixels since the last move
   void OnDragReleased();
 
- protected:
   void OnFirstFrame() override;
 
  private:

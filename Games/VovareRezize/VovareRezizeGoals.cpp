@@ -43,8 +43,7 @@ void VovareRezizeWallController2::OnCollisionBegin(const Collision& collision) {
 void VovareRezizeMainWallController::Setup() {
   SceneObject& level = *_mainController->GetLevelInstance();
   _wallList = level.FindAllInChildren<VovareRezizeWallController2>();
-  for (const auto& wall : _wallList)
-    ThisLevel::Listen(wall->OnCurrentColorChanged, {this, &VovareRezizeMainWallController::OnWallColorChanged});
+  for (const auto& wall : _wallList) ThisLevel::Listen(wall->OnCurrentColorChanged, {this, &Self::OnWallColorChanged});
   const auto data = level.Find<VovareRezizeLevelDataMono>();
   if (!data || _wallList.empty()) LogError("Level ", ThisLevel::GetIndex() + 1, " needs a target colour and a wall");
   _targetColorIndex = data ? data->TargetColorIndex : 0;
@@ -71,7 +70,7 @@ void VovareRezizeZoneController::Activate() {
 void VovareRezizeMainZoneController::Setup() {
   const auto zones = _mainController->GetLevelInstance()->FindAllInChildren<VovareRezizeZoneController>();
   _zoneCount = static_cast<int>(zones.size());
-  for (const auto& zone : zones) zone->SubscribeOnActivate({this, &VovareRezizeMainZoneController::OnZoneActivate});
+  for (const auto& zone : zones) zone->SubscribeOnActivate({this, &Self::OnZoneActivate});
 }
 
 void VovareRezizeMainZoneController::OnZoneActivate() {

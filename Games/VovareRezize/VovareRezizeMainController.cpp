@@ -11,8 +11,8 @@ DESCRIBE(VovareRezizeMainController, FIELDS(_playerTemplate, _inputManager, _sti
                                             _useReleaseForce, _stickReleaseForce))
 
 void VovareRezizeMainController::OnCreated() {
-  _inputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &VovareRezizeMainController::OnDragChangedDelta});
-  _inputManager->OnDragReleased.AddListener({this, &VovareRezizeMainController::OnDragReleased});
+  _inputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragChangedDelta});
+  _inputManager->OnDragReleased.AddListener({this, &Self::OnDragReleased});
 }
 
 void VovareRezizeMainController::Setup() {

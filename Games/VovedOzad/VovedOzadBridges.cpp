@@ -12,9 +12,8 @@ DESCRIBE(ScoreBridgeVovedOzad,
 DESCRIBE(VovedOzadVibrationBridge, FIELDS(VibrateOnBallCollideGlass, VibrateOnBallFired, VibrateOnGameWon))
 
 void ScoreBridgeVovedOzad::OnFirstFrame() {
-  VovedOzadGlassManager::Instance->OnGlassCountInsideChanged.AddListener(
-      {this, &ScoreBridgeVovedOzad::OnGlassCountInsideChanged});
-  GameplayManager::Instance->OnGameWon.AddListener({this, &ScoreBridgeVovedOzad::OnGameWon});
+  VovedOzadGlassManager::Instance->OnGlassCountInsideChanged.AddListener({this, &Self::OnGlassCountInsideChanged});
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnGameWon});
 }
 
 void ScoreBridgeVovedOzad::OnGlassCountInsideChanged(int deltaCount) {

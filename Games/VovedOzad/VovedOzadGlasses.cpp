@@ -53,17 +53,17 @@ void GlassSpawnData::DrawGizmos(const Vector3& center) const {
 void VovedOzadFaceController::OnCreated() {
   CameraTransform = CameraManager::Instance->CameraTransform;
   SetRooted(MyGlass->HasParent);
-  MyGlass->OnHasParentChanged.AddListener({this, &VovedOzadFaceController::SetRooted});
+  MyGlass->OnHasParentChanged.AddListener({this, &Self::SetRooted});
 }
 
 void VovedOzadFaceController::OnEnabled() {
-  VovedOzadCannonManager::Instance->OnCurrentBallChanged.AddListener({this, &VovedOzadFaceController::Watch});
+  VovedOzadCannonManager::Instance->OnCurrentBallChanged.AddListener({this, &Self::Watch});
   Watch(VovedOzadCannonManager::Instance->CurrentBall);
 }
 
 void VovedOzadFaceController::OnDisabled() {
   if (const auto cannon = VovedOzadCannonManager::Instance.GetStored())
-    cannon->OnCurrentBallChanged.RemoveListener({this, &VovedOzadFaceController::Watch});
+    cannon->OnCurrentBallChanged.RemoveListener({this, &Self::Watch});
   MyTransform->SetLocalRotation(Quaternion::Identity);
 }
 

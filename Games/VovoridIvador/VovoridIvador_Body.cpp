@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+DESCRIBE(VovoridIvador_MovementController, FIELDS(MyRigidbody, RotateBody, SideBoundsMinMax, MinimumBounce, Gravity))
+
 void VovoridIvador_MovementController::MoveForward(float speed) {
   const Vector3 velocity = MyRigidbody->GetVelocity();
   MyRigidbody->SetVelocity({velocity.x, velocity.y, speed});
@@ -43,9 +45,10 @@ Routine VovoridIvador_MovementController::BouncePauseCRT() {
   _canBounce = true;
 }
 
-DESCRIBE(VovoridIvador_MovementController, FIELDS(MyRigidbody, RotateBody, SideBoundsMinMax, MinimumBounce, Gravity))
-
 // --------------------------------------------------------------------------------------------------------------- poses
+
+DESCRIBE(VovoridIvador_AnimationController, FIELDS(MyAnimator),
+         OPERATIONS(PlayVictory, PlayFloatFail, PlayBounce, PlayFalling, PlayFloatNormal))
 
 void VovoridIvador_AnimationController::OnFirstFrame() {
   _isFloating = true;
@@ -69,16 +72,13 @@ Routine VovoridIvador_AnimationController::VaryCRT() {
   }
 }
 
-DESCRIBE(VovoridIvador_AnimationController, FIELDS(MyAnimator),
-         OPERATIONS(PlayVictory, PlayFloatFail, PlayBounce, PlayFalling, PlayFloatNormal))
-
 // ------------------------------------------------------------------------------------------------------------- ragdoll
+
+DESCRIBE(VovoridIvador_Ragdoll, FIELDS(MyAnimator, MovementController), OPERATIONS(Die))
 
 void VovoridIvador_Ragdoll::Die() {
   MyAnimator->SetEnabled(false);
   MovementController->SetEnabled(false);
-  GenericRagdoll::Die();
+  Super::Die();
   SetEnabled(false);
 }
-
-DESCRIBE(VovoridIvador_Ragdoll, FIELDS(MyAnimator, MovementController), OPERATIONS(Die))

@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+DESCRIBE(VovoridIvador_Core, FIELDS(Camera, Enviroment, Light, Tutorial), ORDER(-10))
+
 void VovoridIvador_Core::OnFirstFrame() {
   if (!Instance.GetStored()) Instance = this;
   _cameraPosition = Camera->GetTransform().GetPosition();
@@ -16,7 +18,11 @@ void VovoridIvador_Core::OnFirstFrame() {
 
 void VovoridIvador_Core::Setup() {
   const Ref<Transform> parent = &GetTransform();
-  ThisLevel::GetIndex() < 1 ? ThisLevel::Spawn(Tutorial, parent) : ThisLevel::SpawnTemplate(parent);
+  if (ThisLevel::GetIndex() < 1) {
+    ThisLevel::Spawn(Tutorial, parent);
+  } else {
+    ThisLevel::SpawnTemplate(parent);
+  }
   Enviroment->SetActive(false);
   Light->SetActive(true);
 }
@@ -28,15 +34,14 @@ void VovoridIvador_Core::Unsetup(bool isQuittingGameplay) {
   Light->SetActive(true);  // a level may end in the middle of a flicker
 }
 
-DESCRIBE(VovoridIvador_Core, FIELDS(Camera, Enviroment, Light, Tutorial),
-         ORDER(-10))  // sees the camera before any level
+// sees the camera before any level
 
 DESCRIBE(VovoridIvador_Obstacles, FIELDS(Target))
+
+DESCRIBE(VovoridIvador_RotationObstacles, FIELDS(MyRigidbody, Speed, RandObj))
 
 void VovoridIvador_RotationObstacles::OnFirstFrame() {
   const Vector3 spin{Random::Range(-Speed, Speed), Random::Range(-Speed, Speed), Random::Range(-Speed, Speed)};
   MyRigidbody->AddTorque(spin, ForceMode::VelocityChange);
   if (!RandObj.empty()) ListUtilityZid::GetAtRandomIndex(RandObj)->SetActive(true);
 }
-
-DESCRIBE(VovoridIvador_RotationObstacles, FIELDS(MyRigidbody, Speed, RandObj))

@@ -12,6 +12,10 @@
 
 using namespace engine;
 
+DESCRIBE(VovoridIvador_Player,
+         FIELDS(Movement, Ragdoll, AnimationController, PlayerSpeed, JumpStrength, PlayerSideSpeed,
+                PixelsToMoveVertical, CameraHolder, JetpackPush, ElectroSparks, Skelet, SkeletImg, OnJetFired))
+
 const Ref<Rigidbody>& VovoridIvador_Player::GetBody() const { return Movement->MyRigidbody; }
 
 void VovoridIvador_Player::OnFirstFrame() {
@@ -173,11 +177,9 @@ Routine VovoridIvador_Player::VictoryCRT() {
   if (GetBody()) GetBody()->UseGravity = true;
 }
 
-DESCRIBE(VovoridIvador_Player,
-         FIELDS(Movement, Ragdoll, AnimationController, PlayerSpeed, JumpStrength, PlayerSideSpeed,
-                PixelsToMoveVertical, CameraHolder, JetpackPush, ElectroSparks, Skelet, SkeletImg, OnJetFired))
-
 // -------------------------------------------------------------------------------------------------------- the tutorial
+
+DESCRIBE(VovoridIvador_Player1, FIELDS(Tut1, Tut2))
 
 void VovoridIvador_Player1::OnPhysicsStep() {
   if (_canMove) Movement->MoveForward(PlayerSpeed);
@@ -238,5 +240,3 @@ void VovoridIvador_Player1::PassHint(Animator& hint, const char* trigger) {
   _hasSecondStepBegun = true;
   hint.SetTrigger(trigger);
 }
-
-DESCRIBE(VovoridIvador_Player1, FIELDS(Tut1, Tut2))

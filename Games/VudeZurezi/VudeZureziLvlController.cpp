@@ -30,7 +30,13 @@ void VudeZureziLvlController::OnFirstFrame() {
 void VudeZureziLvlController::OnFrame() {
   if (_isSpining) Spin();
   if (_interactionOff) return;
-  if (PrimaryPointer::IsPressed()) _canClickBad ? Miss() : Hit();
+  if (PrimaryPointer::IsPressed()) {
+    if (_canClickBad) {
+      Miss();
+    } else {
+      Hit();
+    }
+  }
   _lastYoYoPos = YoYo->GetPosition();
 }
 

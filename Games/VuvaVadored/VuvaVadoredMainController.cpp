@@ -10,8 +10,8 @@ DESCRIBE(VuvaVadoredMainController,
          FIELDS(PlayerTemplate, StartTransform, FollowController, InputManager, LevelController))
 
 void VuvaVadoredMainController::OnCreated() {
-  InputManager->OnDragReleased.AddListener({this, &VuvaVadoredMainController::OnDragReleased});
-  InputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &VuvaVadoredMainController::OnDragChangedDelta});
+  InputManager->OnDragReleased.AddListener({this, &Self::OnDragReleased});
+  InputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragChangedDelta});
 }
 
 void VuvaVadoredMainController::Setup() {

@@ -38,11 +38,10 @@ DESCRIBE(VuvaVadoredPlayerController,
 
 void VuvaVadoredPlayerController::Setup() {
   _finishZPosition = FindInScenes<GenericStraightRunnerLevelController>()->FinishLineTransform->GetPosition().z;
-  PoleController->OnTouchGround.AddListener({this, &VuvaVadoredPlayerController::OnPoleTouchedGround});
-  PoleController->OnStartFlipping.AddListener({this, &VuvaVadoredPlayerController::OnStartFlipping});
-  PoleController->OnEndFlipping.AddListener({this, &VuvaVadoredPlayerController::OnEndFlipping});
-  PoleController->OnFlippingReachedVertical.AddListener(
-      {this, &VuvaVadoredPlayerController::OnFlippingReachedVertical});
+  PoleController->OnTouchGround.AddListener({this, &Self::OnPoleTouchedGround});
+  PoleController->OnStartFlipping.AddListener({this, &Self::OnStartFlipping});
+  PoleController->OnEndFlipping.AddListener({this, &Self::OnEndFlipping});
+  PoleController->OnFlippingReachedVertical.AddListener({this, &Self::OnFlippingReachedVertical});
   PoleController->Setup();
   ChangeState(Vaulter::Running);
 }

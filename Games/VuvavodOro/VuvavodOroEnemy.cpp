@@ -9,6 +9,13 @@
 
 using namespace engine;
 
+DESCRIBE(VuvavodOroEnemy,
+         FIELDS(ChaseConeTransform, WalkSpeed, RunSpeed, PlayerLayerMask, ChaseRunDistance, ChaseWalkDistance,
+                ChaseAngle, MaxRotateDegreesDelta, StopChasingPlayerOutsideCone, _absorbTime, _absorbStartEndScale,
+                _absorbCurve, _objectsToDisableOnAbsorbList, _isLoopOrPingPong, _patrollingDataList,
+                _isPatrollingForward, OnStop, OnPunch),
+         OPERATIONS(Die))
+
 void VuvavodOroEnemy::OnFirstFrame() {
   FindPlayer();
   BeginRoute(GetRoute());
@@ -19,7 +26,7 @@ void VuvavodOroEnemy::FindPlayer() {
   if (const Ref<SceneObject> player = FindObjectWithTag("Player"))
     _playerController = player->Find<VuvavodOroPlayerController>();
   if (!_playerController) return LogError(GetObject().Name, " finds no creature tagged Player");
-  _playerController->OnIsHiddenChanged.AddListener({this, &VuvavodOroEnemy::OnIsPlayerHiddenChanged});
+  _playerController->OnIsHiddenChanged.AddListener({this, &Self::OnIsPlayerHiddenChanged});
 }
 
 void VuvavodOroEnemy::SetCurrentState(StateType state) {
@@ -32,7 +39,11 @@ void VuvavodOroEnemy::OnPhysicsStep() {
   if (GameplayManager::Instance->IsGameStateFinished()) {
     if (_currentState != PunchStopped && _currentState != Stopped) SetCurrentState(Stopped);
   } else if (IsChasing()) {
-    StopChasingPlayerOutsideCone && !IsPlayerInCone() ? StartLookingAround() : Chase();
+    if (StopChasingPlayerOutsideCone && !IsPlayerInCone()) {
+      StartLookingAround();
+    } else {
+      Chase();
+    }
   } else if (_currentState == Idle || _currentState == Returning || _currentState == Patrolling) {
     if (IsPlayerInCone()) return SetCurrentState(RotatingToChase);
     if (_currentState != Idle) Patrol();
@@ -148,9 +159,3 @@ Routine VuvavodOroEnemy::AbsorbCRT(Ref<Transform> absorbTransform) {
 void VuvavodOroEnemy::Die() { Destroy(&GetObject()); }
 
 DESCRIBE(VuvavodOroEnemy::PatrollingData, FIELDS(Transform, WaitTime))
-DESCRIBE(VuvavodOroEnemy,
-         FIELDS(ChaseConeTransform, WalkSpeed, RunSpeed, PlayerLayerMask, ChaseRunDistance, ChaseWalkDistance,
-                ChaseAngle, MaxRotateDegreesDelta, StopChasingPlayerOutsideCone, _absorbTime, _absorbStartEndScale,
-                _absorbCurve, _objectsToDisableOnAbsorbList, _isLoopOrPingPong, _patrollingDataList,
-                _isPatrollingForward, OnStop, OnPunch),
-         OPERATIONS(Die))

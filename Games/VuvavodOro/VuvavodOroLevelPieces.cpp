@@ -5,6 +5,8 @@
 
 using namespace engine;
 
+DESCRIBE(VuvavodOroExplosionRadius)
+
 void VuvavodOroExplosionRadius::OnTriggerEnter(Collider& other) {
   if (const auto guard = OwnerOf<VuvavodOroEnemy>(other)) EnemiesInRange.push_back(guard);
 }
@@ -15,7 +17,10 @@ void VuvavodOroExplosionRadius::OnTriggerExit(Collider& other) {
     EnemiesInRange.erase(entry);
 }
 
-DESCRIBE(VuvavodOroExplosionRadius)
+DESCRIBE(VuvavodOroHideable,
+         FIELDS(HideTransform, ItemCollider, ItemMesh, IsExplosive, TimeUntilExplosion, ExplosionRadius,
+                ExplosionEffect),
+         OPERATIONS(SetCollliderEnabled, StopExploding))
 
 void VuvavodOroHideable::Explode(const Ref<VuvavodOroPlayerController>& player) {
   if (IsExplosive && !_isExploding) StartRoutine(WaitAndExplode(player));
@@ -41,25 +46,21 @@ Routine VuvavodOroHideable::WaitAndExplode(Ref<VuvavodOroPlayerController> playe
   Destroy(&GetObject());
 }
 
-DESCRIBE(VuvavodOroHideable,
-         FIELDS(HideTransform, ItemCollider, ItemMesh, IsExplosive, TimeUntilExplosion, ExplosionRadius,
-                ExplosionEffect),
-         OPERATIONS(SetCollliderEnabled, StopExploding))
+DESCRIBE(VuvavodOroObstacle, FIELDS(_collider))
 
 void VuvavodOroObstacle::OnTriggerEnter(Collider& other) {
   const auto player = OwnerOf<VuvavodOroPlayerController>(other);
   if (!player) return;
-  player->OnIsHiddenChanged.AddListener({this, &VuvavodOroObstacle::OnPlayerHiddenChanged});
+  player->OnIsHiddenChanged.AddListener({this, &Self::OnPlayerHiddenChanged});
   OnPlayerHiddenChanged(player->IsHidden());
 }
 
 void VuvavodOroObstacle::OnTriggerExit(Collider& other) {
   const auto player = OwnerOf<VuvavodOroPlayerController>(other);
   if (!player) return;
-  player->OnIsHiddenChanged.RemoveListener({this, &VuvavodOroObstacle::OnPlayerHiddenChanged});
+  player->OnIsHiddenChanged.RemoveListener({this, &Self::OnPlayerHiddenChanged});
   _collider->SetEnabled(true);
 }
 
-DESCRIBE(VuvavodOroObstacle, FIELDS(_collider))
 DESCRIBE(VuvavodOroPuddle)
 DESCRIBE(VuvavodOroGoal)

@@ -10,20 +10,23 @@ using namespace engine;
 DESCRIBE(LevelDataSerializable_VuvavodOro, FIELDS(LevelTemplate, NavMeshData))
 DESCRIBE(LevelDataSO_VuvavodOro, FIELDS(LevelDataSerializable))
 
+DESCRIBE(VuvavodOroTapInputManager, FIELDS(TapTimeWindow))
+
 void VuvavodOroTapInputManager::OnTouchBegan(const Vector3& screenSpacePosition) { _touchBeginTime = Time::Now; }
 
 void VuvavodOroTapInputManager::OnTouchEnded(const Vector3& screenSpacePosition) {
   if (!_joystickMoved && Time::Now <= _touchBeginTime + TapTimeWindow) OnTap.Invoke(screenSpacePosition);
 }
 
-DESCRIBE(VuvavodOroTapInputManager, FIELDS(TapTimeWindow))
+DESCRIBE(VuvavodOroMainController,
+         FIELDS(PlayerTemplate, FollowTargetController, Joystick, TapInputController, CameraTransform))
 
 void VuvavodOroMainController::OnCreated() {
-  Joystick->OnJoystickDeltaChanged.AddListener({this, &VuvavodOroMainController::OnJoystickDeltaChanged});
+  Joystick->OnJoystickDeltaChanged.AddListener({this, &Self::OnJoystickDeltaChanged});
   Joystick->OnJoystickDeltaChanged.AddListener(
       {TapInputController, &VuvavodOroTapInputManager::OnJoystickDeltaChanged});
   Joystick->OnJoystickReleased.AddListener({TapInputController, &VuvavodOroTapInputManager::OnJoystickReleased});
-  TapInputController->OnTap.AddListener({this, &VuvavodOroMainController::OnTap});
+  TapInputController->OnTap.AddListener({this, &Self::OnTap});
 }
 
 void VuvavodOroMainController::Setup() {
@@ -46,6 +49,3 @@ void VuvavodOroMainController::OnJoystickDeltaChanged(Vector2 delta) {
 void VuvavodOroMainController::OnTap(Vector3 screenPos) {
   if (IsPlayed()) PlayerInstance->ChangeHiddenState(false);
 }
-
-DESCRIBE(VuvavodOroMainController,
-         FIELDS(PlayerTemplate, FollowTargetController, Joystick, TapInputController, CameraTransform))

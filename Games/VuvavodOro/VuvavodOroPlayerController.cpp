@@ -13,6 +13,14 @@
 
 using namespace engine;
 
+DESCRIBE(VuvavodOroPlayerController,
+         FIELDS(MainRigidbody, Tentacles, _inputEnabled, _speed, _shiftDuration, _timeToHide, _hidingVisualDataList,
+                _enemyKillLayerMask, _scaleTransforms, _humanoidRenderer, _sphereRoot, _humanoidRoot, _tentacleRoot,
+                _tentacleRootTopLocalPosition, _tentacleRootBottomLocalPosition, _tentacleRootTopScale,
+                _tentacleRootBottomScale, _tentacleRootTopGravity, _tentacleRootBottomGravity, OnHide, OnUnhide,
+                OnIsHiddenChanged, OnVelocityMagnitudeChanged, OnDie, retryBtn),
+         OPERATIONS(ChangeHiddenState, Win, Die))
+
 void VuvavodOroPlayerController::OnFirstFrame() {
   UpdateHidingVisuals(1);
   _humanoidRoot->SetLocalPosition(_tentacleRootTopLocalPosition);
@@ -35,7 +43,11 @@ void VuvavodOroPlayerController::SetVelocity(const Vector2& delta) {
 }
 
 void VuvavodOroPlayerController::OnPhysicsStep() {
-  _normalizedInputVelocity.SquaredLength() > 0.01f ? Move() : Stand();
+  if (_normalizedInputVelocity.SquaredLength() > 0.01f) {
+    Move();
+  } else {
+    Stand();
+  }
 }
 
 void VuvavodOroPlayerController::Move() {
@@ -160,6 +172,8 @@ void VuvavodOroPlayerController::ShapeForms(float upright) {
     tentacle->Gravity = Lerp(_tentacleRootBottomGravity, _tentacleRootTopGravity, upright);
 }
 
+DESCRIBE(VuvavodOroPlayerController::HidingVisualData, FIELDS(Material, ColorPropertyName, AlphaRange))
+
 void VuvavodOroPlayerController::HidingVisualData::Update(float t) const {
   if (!Material) return;
   Color color = Material->GetColor(ColorPropertyName);
@@ -255,12 +269,3 @@ Routine VuvavodOroPlayerController::ShowTryBtn(float waitTime) {
 }
 
 Routine VuvavodOroPlayerController::WaitTime(float waitTime) { co_await RealSeconds(waitTime); }
-
-DESCRIBE(VuvavodOroPlayerController::HidingVisualData, FIELDS(Material, ColorPropertyName, AlphaRange))
-DESCRIBE(VuvavodOroPlayerController,
-         FIELDS(MainRigidbody, Tentacles, _inputEnabled, _speed, _shiftDuration, _timeToHide, _hidingVisualDataList,
-                _enemyKillLayerMask, _scaleTransforms, _humanoidRenderer, _sphereRoot, _humanoidRoot, _tentacleRoot,
-                _tentacleRootTopLocalPosition, _tentacleRootBottomLocalPosition, _tentacleRootTopScale,
-                _tentacleRootBottomScale, _tentacleRootTopGravity, _tentacleRootBottomGravity, OnHide, OnUnhide,
-                OnIsHiddenChanged, OnVelocityMagnitudeChanged, OnDie, retryBtn),
-         OPERATIONS(ChangeHiddenState, Win, Die))

@@ -6,11 +6,15 @@
 
 using namespace engine;
 
+DESCRIBE(VuvavodOroTentacleTargetable, FIELDS(_transform))
+
 void VuvavodOroTentacleTargetable::OnReset() {
   if (!_transform) _transform = &GetTransform();
 }
 
-DESCRIBE(VuvavodOroTentacleTargetable, FIELDS(_transform))
+DESCRIBE(VuvavodOroTentacleTargeting,
+         FIELDS(_transform, _originalRotationTransform, _defaultScale, _distancePer1Scale, _maxDistanceToReach,
+                _returnRotationSpeed, _returnScaleSpeed, _targetLayerMask, _targetRaycastTriggerInteraction))
 
 void VuvavodOroTentacleTargeting::OnPhysicsStep() {
   const Hit hit = Reach();
@@ -43,9 +47,8 @@ void VuvavodOroTentacleTargeting::SetLength(float scale) {
   _transform->SetLocalScale({old.x, old.y, scale});
 }
 
-DESCRIBE(VuvavodOroTentacleTargeting,
-         FIELDS(_transform, _originalRotationTransform, _defaultScale, _distancePer1Scale, _maxDistanceToReach,
-                _returnRotationSpeed, _returnScaleSpeed, _targetLayerMask, _targetRaycastTriggerInteraction))
+DESCRIBE(VuvavodOroTentacleTargetingController,
+         FIELDS(_transform, _tentacleTargetingList, _castLayerMask, _castRadius, _castTriggerInteraction))
 
 void VuvavodOroTentacleTargetingController::OnReset() {
   if (!_transform) _transform = &GetTransform();
@@ -66,6 +69,3 @@ void VuvavodOroTentacleTargetingController::OnDrawLines() {
   Lines::Color = Color::Yellow;
   Lines::Sphere(GetTransform().GetPosition(), _castRadius);
 }
-
-DESCRIBE(VuvavodOroTentacleTargetingController,
-         FIELDS(_transform, _tentacleTargetingList, _castLayerMask, _castRadius, _castTriggerInteraction))

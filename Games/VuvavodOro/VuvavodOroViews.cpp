@@ -5,11 +5,13 @@
 
 using namespace engine;
 
+DESCRIBE(VuvavodOroEnemyAnimationController, FIELDS(_enemy, _animationController, _maxAnimationSpeed))
+
 void VuvavodOroEnemyAnimationController::OnFirstFrame() {
-  _enemy->OnCurrentStateChanged.AddListener({this, &VuvavodOroEnemyAnimationController::OnStateChanged});
-  _enemy->OnMove.AddListener({this, &VuvavodOroEnemyAnimationController::OnMove});
-  _enemy->OnStop.AddListener({this, &VuvavodOroEnemyAnimationController::OnStop});
-  _enemy->OnIsWatingInPatrol.AddListener({this, &VuvavodOroEnemyAnimationController::OnIsWatingInPatrol});
+  _enemy->OnCurrentStateChanged.AddListener({this, &Self::OnStateChanged});
+  _enemy->OnMove.AddListener({this, &Self::OnMove});
+  _enemy->OnStop.AddListener({this, &Self::OnStop});
+  _enemy->OnIsWatingInPatrol.AddListener({this, &Self::OnIsWatingInPatrol});
   OnStateChanged(_enemy->GetCurrentState());
 }
 
@@ -35,7 +37,11 @@ void VuvavodOroEnemyAnimationController::OnStateChanged(VuvavodOroEnemy::StateTy
 }
 
 void VuvavodOroEnemyAnimationController::OnIsWatingInPatrol(bool isWaiting) {
-  isWaiting || _enemy->GetPatrollingDataCount() == 1 ? _animationController->Idle() : _animationController->Move();
+  if (isWaiting || _enemy->GetPatrollingDataCount() == 1) {
+    _animationController->Idle();
+  } else {
+    _animationController->Move();
+  }
 }
 
 void VuvavodOroEnemyAnimationController::OnMove(float speed) {
@@ -46,10 +52,10 @@ void VuvavodOroEnemyAnimationController::OnStop() {
   if (_enemy->GetCurrentState() != VuvavodOroEnemy::StateType::PunchStopped) _animationController->Idle();
 }
 
-DESCRIBE(VuvavodOroEnemyAnimationController, FIELDS(_enemy, _animationController, _maxAnimationSpeed))
+DESCRIBE(VuvavodOroEnemyView, FIELDS(_enemy, _chasingObject, _confusedObject))
 
 void VuvavodOroEnemyView::OnFirstFrame() {
-  _enemy->OnCurrentStateChanged.AddListener({this, &VuvavodOroEnemyView::OnCurrentStateChanged});
+  _enemy->OnCurrentStateChanged.AddListener({this, &Self::OnCurrentStateChanged});
   OnCurrentStateChanged(_enemy->GetCurrentState());
 }
 
@@ -59,10 +65,9 @@ void VuvavodOroEnemyView::OnCurrentStateChanged(VuvavodOroEnemy::StateType state
   _confusedObject->SetActive(state == LookingAround);
 }
 
-DESCRIBE(VuvavodOroEnemyView, FIELDS(_enemy, _chasingObject, _confusedObject))
+DESCRIBE(VuvavodOroPlayerAnimationController, FIELDS(_playerController, _animationController))
 
 void VuvavodOroPlayerAnimationController::OnCreated() {
-  using Self = VuvavodOroPlayerAnimationController;
   _playerController->OnVelocityMagnitudeChanged.AddListener({this, &Self::OnVelocityMagnitudeChanged});
   _playerController->OnCurrentStateChanged.AddListener({this, &Self::OnCurrentStateChanged});
 }
@@ -79,8 +84,9 @@ void VuvavodOroPlayerAnimationController::OnVelocityMagnitudeChanged(float magni
   _animationController->Move();
 }
 
-DESCRIBE(VuvavodOroPlayerAnimationController, FIELDS(_playerController, _animationController))
 DESCRIBE(VuvavodOroShowAds)
+
+DESCRIBE(GameOverBtnShow, FIELDS(RetryBtn))
 
 Routine GameOverBtnShow::ShowCRT() {
   RetryBtn->SetActive(false);
@@ -89,5 +95,3 @@ Routine GameOverBtnShow::ShowCRT() {
   RetryBtn->SetActive(true);
   SDKManager::Instance->ShowInters();
 }
-
-DESCRIBE(GameOverBtnShow, FIELDS(RetryBtn))

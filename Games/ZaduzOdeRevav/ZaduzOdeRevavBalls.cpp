@@ -66,12 +66,12 @@ void ZaduzOdeRevavBallController::Wear(int layer) {
 void ZaduzOdeRevavBallController::CustomDestroy(bool isSilentDestroy) { Destroy(&GetObject()); }
 
 void ZaduzOdeRevavBallMainController::OnCreated() {
-  InputManager->OnDragPressed.AddListener({this, &ZaduzOdeRevavBallMainController::OnDragPressed});
+  InputManager->OnDragPressed.AddListener({this, &Self::OnDragPressed});
 }
 
 void ZaduzOdeRevavBallMainController::Setup() {
   Super::Setup();
-  ThisLevel::Restore(this, &ZaduzOdeRevavBallMainController::InitialBallCount);
+  ThisLevel::Restore(this, &Self::InitialBallCount);
   const int ofLevel = ThisLevel::GetData<LevelDataSerializable_ZaduzOdeRevav>().InitialBallCount;
   if (ofLevel > 0) InitialBallCount = ofLevel;
   SetCurrentBallCount(InitialBallCount);
@@ -127,7 +127,7 @@ void ZaduzOdeRevavBallMainController::CustomUpdate() {
 }
 
 void ZaduzOdeRevavBallMainView::OnCreated() {
-  Controller->OnCurrentBallCountChanged.AddListener({this, &ZaduzOdeRevavBallMainView::OnCurrentBallCountChanged});
+  Controller->OnCurrentBallCountChanged.AddListener({this, &Self::OnCurrentBallCountChanged});
 }
 
 void ZaduzOdeRevavBallMainView::Setup() {

@@ -66,7 +66,11 @@ void ZaduzOdeRevavGlassController::Fracture(int fractureOffset) {
   if (_currentLifeCount <= 0) return;
   const int lives = std::clamp(_currentLifeCount + fractureOffset, 0, InitialLifeCount);
   WholeRenderer->SetEnabled(false);
-  lives > 0 ? FracturedRootSceneObject->SetActive(true) : Shatter();
+  if (lives > 0) {
+    FracturedRootSceneObject->SetActive(true);
+  } else {
+    Shatter();
+  }
   SetCurrentLifeCount(lives);
 }
 

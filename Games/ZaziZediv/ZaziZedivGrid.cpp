@@ -92,12 +92,8 @@ Color ZaziZedivVisualController::GetColorMix(const std::string& id1, const std::
 
 // ---- cells
 
-void ZaziZedivCell::OnEnabled() {
-  OnSubstanceIDChanged.AddListener({this, &ZaziZedivCell::OnSubstanceIDChangedListener});
-}
-void ZaziZedivCell::OnDisabled() {
-  OnSubstanceIDChanged.RemoveListener({this, &ZaziZedivCell::OnSubstanceIDChangedListener});
-}
+void ZaziZedivCell::OnEnabled() { OnSubstanceIDChanged.AddListener({this, &Self::OnSubstanceIDChangedListener}); }
+void ZaziZedivCell::OnDisabled() { OnSubstanceIDChanged.RemoveListener({this, &Self::OnSubstanceIDChangedListener}); }
 
 void ZaziZedivCell::SetCanBecomeEmpty(bool value) {
   _canBecomeEmpty = value;

@@ -22,16 +22,16 @@ ZaziZedivCell::Direction2D DirectionOfDrag(const Vector3& way) {
 }  // namespace
 
 void ZaziZedivLogicController::OnEnabled() {
-  MainController->OnEdgeButtonPressed.AddListener({this, &ZaziZedivLogicController::OnEdgeButtonPressed});
-  MainController->OnCellPressed.AddListener({this, &ZaziZedivLogicController::OnCellPressed});
-  MainController->OnCellReleased.AddListener({this, &ZaziZedivLogicController::OnCellReleased});
+  MainController->OnEdgeButtonPressed.AddListener({this, &Self::OnEdgeButtonPressed});
+  MainController->OnCellPressed.AddListener({this, &Self::OnCellPressed});
+  MainController->OnCellReleased.AddListener({this, &Self::OnCellReleased});
 }
 
 void ZaziZedivLogicController::OnDisabled() {
   if (!MainController) return;
-  MainController->OnEdgeButtonPressed.RemoveListener({this, &ZaziZedivLogicController::OnEdgeButtonPressed});
-  MainController->OnCellPressed.RemoveListener({this, &ZaziZedivLogicController::OnCellPressed});
-  MainController->OnCellReleased.RemoveListener({this, &ZaziZedivLogicController::OnCellReleased});
+  MainController->OnEdgeButtonPressed.RemoveListener({this, &Self::OnEdgeButtonPressed});
+  MainController->OnCellPressed.RemoveListener({this, &Self::OnCellPressed});
+  MainController->OnCellReleased.RemoveListener({this, &Self::OnCellReleased});
 }
 
 void ZaziZedivLogicController::Setup() {
@@ -169,7 +169,7 @@ Routine ZaziZedivLogicController::ProcessEdgeCRT(Ref<ZaziZedivEdge> edge) {
 
 Routine ZaziZedivLogicController::TurnCRT(Ref<ZaziZedivEdge> edge) {
   _isWaitingForAction = true;
-  edge->RotateTimed({this, &ZaziZedivLogicController::Deactivate});
+  edge->RotateTimed({this, &Self::Deactivate});
   while (_isWaitingForAction) co_await NextFrame();
   edge->SetOpened(!edge->IsOpened());
 }
@@ -240,7 +240,11 @@ void ZaziZedivLogicController::RefreshGate(ZaziZedivEdge& gate) {
 // ---- the end
 
 void ZaziZedivLogicController::EndLevel(bool isWon) {
-  isWon ? ThisLevel::WinAfter(TimeDelayBeforeGameEnd) : ThisLevel::LoseAfter(TimeDelayBeforeGameEnd);
+  if (isWon) {
+    ThisLevel::WinAfter(TimeDelayBeforeGameEnd);
+  } else {
+    ThisLevel::LoseAfter(TimeDelayBeforeGameEnd);
+  }
 }
 
 ZaziZedivLogicController::Juices ZaziZedivLogicController::GetRow(int y) const {

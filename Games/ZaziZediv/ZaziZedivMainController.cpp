@@ -124,14 +124,14 @@ void ZaziZedivMainController::Clear() {
 
 void ZaziZedivMainController::OnEnabled() {
   if (!InputManager) return;
-  InputManager->OnDragPressed.AddListener({this, &ZaziZedivMainController::OnPressed});
-  InputManager->OnDragReleasedPosition.AddListener({this, &ZaziZedivMainController::OnReleased});
+  InputManager->OnDragPressed.AddListener({this, &Self::OnPressed});
+  InputManager->OnDragReleasedPosition.AddListener({this, &Self::OnReleased});
 }
 
 void ZaziZedivMainController::OnDisabled() {
   if (!InputManager) return;
-  InputManager->OnDragPressed.RemoveListener({this, &ZaziZedivMainController::OnPressed});
-  InputManager->OnDragReleasedPosition.RemoveListener({this, &ZaziZedivMainController::OnReleased});
+  InputManager->OnDragPressed.RemoveListener({this, &Self::OnPressed});
+  InputManager->OnDragReleasedPosition.RemoveListener({this, &Self::OnReleased});
 }
 
 Ref<ZaziZedivCell> ZaziZedivMainController::GetCellFromScreenSpacePosition(const Vector3& position) const {

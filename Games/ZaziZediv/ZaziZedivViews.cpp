@@ -19,8 +19,8 @@ DESCRIBE(ZaziZedivTutorialController,
 // ---- gates
 
 void ZaziZedivEdgeView::OnCreated() {
-  Edge->OnEdgeStateChanged.AddListener({this, &ZaziZedivEdgeView::OnEdgeStateChanged});
-  UIUtilityZid::OnButtonDown(Button, {this, &ZaziZedivEdgeView::OnExecute});
+  Edge->OnEdgeStateChanged.AddListener({this, &Self::OnEdgeStateChanged});
+  UIUtilityZid::OnButtonDown(Button, {this, &Self::OnExecute});
 }
 
 void ZaziZedivEdgeView::OnEdgeStateChanged(ZaziZedivEdgeStateType edgeState) {
@@ -103,8 +103,8 @@ void ZaziZedivTutorialController::StopAndHide() {
 
 void ZaziZedivTutorialController::OnCreated() {
   Canvas->SetEnabled(false);
-  LogicController->OnCellPressedInteraction.AddListener({this, &ZaziZedivTutorialController::OnCellPressed});
-  LogicController->OnCellReleasedInteraction.AddListener({this, &ZaziZedivTutorialController::OnCellReleased});
+  LogicController->OnCellPressedInteraction.AddListener({this, &Self::OnCellPressed});
+  LogicController->OnCellReleasedInteraction.AddListener({this, &Self::OnCellReleased});
 }
 
 Routine ZaziZedivTutorialController::FadeCRT(float from, float to, float seconds) {

@@ -55,7 +55,7 @@ Routine ZazizEvevaGetBalls::BallsCollect() {
   for (const auto& ball : InsideBalls) {
     co_await Seconds(0.1f);
     MoveTo(ball, ZazizEvevaFiringController::Instance->GetTransform().GetPosition(), 0.3f)
-        .OnComplete({this, &ZazizEvevaGetBalls::DestroyCollectionBalls});
+        .OnComplete({this, &Self::DestroyCollectionBalls});
   }
 }
 
@@ -63,8 +63,7 @@ void ZazizEvevaGetBalls::DestroyCollectionBalls() { Destroy(&InsideBalls.at(_bal
 
 void ZazizEvevaObstacleBridge::OnCreated() {
   _glassAmount = static_cast<int>(GlassList.size());
-  for (const auto& glass : GlassList)
-    glass->OnGlassShatter.AddListener({this, &ZazizEvevaObstacleBridge::OnGlassShatter});
+  for (const auto& glass : GlassList) glass->OnGlassShatter.AddListener({this, &Self::OnGlassShatter});
 }
 
 void ZazizEvevaObstacleBridge::OnGlassShatter() {
@@ -85,7 +84,7 @@ void ZazizEvevaObstaclePatroling::GoToNextPoint() {
   _currentIndex = (_currentIndex + 1) % static_cast<int>(Poligon.size());
   MoveTo(Ref<Transform>(&GetTransform()), Poligon[_currentIndex]->GetPosition(), Speed)
       .Ease(Ease)
-      .OnComplete({this, &ZazizEvevaObstaclePatroling::GoToNextPoint});
+      .OnComplete({this, &Self::GoToNextPoint});
 }
 
 void ZazizEvevaObstacleFinish::OnTriggerEnter(Collider& other) {

@@ -4,6 +4,12 @@
 
 using namespace engine;
 
+DESCRIBE(ZeveZuvDolphin,
+         FIELDS(MyTransform, SimpleAnimationController, CurrentState, JumpAnimationSpeed, JumpDuration, SpinDuration,
+                JumpDurationBeforeLandingPercentage, LandingTransform, TargetTransform, OnSwimStart, OnJumpStart,
+                OnLanding),
+         OPERATIONS(Jump, Spin, SetSwimState))
+
 void ZeveZuvDolphin::OnFrame() {
   if (!TargetTransform) return;
   const Vector3 here = MyTransform->GetPosition();
@@ -30,7 +36,7 @@ void ZeveZuvDolphin::Spin() {
 
 void ZeveZuvDolphin::SwimAfter(float seconds) {
   _returnToSwimming.Kill();
-  _returnToSwimming = ThisLevel::After(seconds, {this, &ZeveZuvDolphin::SetSwimState});
+  _returnToSwimming = ThisLevel::After(seconds, {this, &Self::SetSwimState});
 }
 
 void ZeveZuvDolphin::SetSwimState() {
@@ -38,11 +44,7 @@ void ZeveZuvDolphin::SetSwimState() {
   OnSwimStart.Invoke();
 }
 
-DESCRIBE(ZeveZuvDolphin,
-         FIELDS(MyTransform, SimpleAnimationController, CurrentState, JumpAnimationSpeed, JumpDuration, SpinDuration,
-                JumpDurationBeforeLandingPercentage, LandingTransform, TargetTransform, OnSwimStart, OnJumpStart,
-                OnLanding),
-         OPERATIONS(Jump, Spin, SetSwimState))
+DESCRIBE(ZeveZuvDolphinController, FIELDS(DolphinTemplate, XOffset))
 
 void ZeveZuvDolphinController::Setup() {
   const Vector3 place = Player->PlayerTransform->GetPosition() + Vector3::Right * XOffset;
@@ -52,5 +54,3 @@ void ZeveZuvDolphinController::Setup() {
   Player->OnJumpStart.AddListener({DolphinInstanceComponent, &ZeveZuvDolphin::Jump});
   Player->OnPickup.AddListener({DolphinInstanceComponent, &ZeveZuvDolphin::Spin});
 }
-
-DESCRIBE(ZeveZuvDolphinController, FIELDS(DolphinTemplate, XOffset))

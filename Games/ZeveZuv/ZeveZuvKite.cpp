@@ -15,8 +15,13 @@ float HeightOnCircle(float radius, float sideways) {
 
 }  // namespace
 
+DESCRIBE(ZeveZuvKiteController,
+         FIELDS(JoystickInput, MoveMode, MoveSpeed, ScreenWidthPercentageToFullDistance, PositioningMode, OffsetRange,
+                CircleUpperArcYScale, InitialPlayerKiteXYDistance, UseSwayRotation, SwayRotationZPerDistance,
+                SwayReturningRotationLerpFactor, PlayerTransform, KiteTransform, KiteVisualRootTransform))
+
 void ZeveZuvKiteController::OnCreated() {
-  if (JoystickInput) JoystickInput->OnJoystickDeltaChanged.AddListener({this, &ZeveZuvKiteController::Move});
+  if (JoystickInput) JoystickInput->OnJoystickDeltaChanged.AddListener({this, &Self::Move});
 }
 
 void ZeveZuvKiteController::Move(Vector2 delta) { _direction = delta; }
@@ -82,12 +87,11 @@ void ZeveZuvKiteController::OnFrame() {
                                              Time::Step * SwayReturningRotationLerpFactor));
 }
 
-DESCRIBE(ZeveZuvKiteController,
-         FIELDS(JoystickInput, MoveMode, MoveSpeed, ScreenWidthPercentageToFullDistance, PositioningMode, OffsetRange,
-                CircleUpperArcYScale, InitialPlayerKiteXYDistance, UseSwayRotation, SwayRotationZPerDistance,
-                SwayReturningRotationLerpFactor, PlayerTransform, KiteTransform, KiteVisualRootTransform))
-
 // ------------------------------------------------------------------------------------------------------------ the line
+
+// After the kite has moved.
+DESCRIBE(ZeveZuvLineRendererController,
+         FIELDS(LR, MyTransform, StartPoint, EndPoint, UseWorldSpaceTransformValues, CanChangeLREnabled), ORDER(10))
 
 void ZeveZuvLineRendererController::UpdatePoints() {
   if (!LR || !MyTransform || !StartPoint || !EndPoint) return;
@@ -108,7 +112,3 @@ void ZeveZuvLineRendererController::OnDisabled() {
   LR->SetEnabled(false);
   LR->SetPoints(std::vector<Vector3>(2));
 }
-
-// After the kite has moved.
-DESCRIBE(ZeveZuvLineRendererController,
-         FIELDS(LR, MyTransform, StartPoint, EndPoint, UseWorldSpaceTransformValues, CanChangeLREnabled), ORDER(10))

@@ -4,6 +4,10 @@
 
 using namespace engine;
 
+DESCRIBE(ZeveZuvMainController,
+         FIELDS(PlayerTemplate, PlayerSpawnPointTransform, FollowTargetController, KiteController, LevelController,
+                PositionBasedSpawnerBehaviour, DolphinController, OnSetup))
+
 void ZeveZuvMainController::Setup() {
   PlayerInstance = ThisLevel::Spawn(PlayerTemplate, PlayerSpawnPointTransform->GetPosition(), Quaternion::Identity);
   PlayerController = PlayerInstance->FindInChildren<ZeveZuvPlayerController>();
@@ -26,7 +30,3 @@ Routine ZeveZuvMainController::AnnounceSetupCRT() {
   co_await NextFrame();
   OnSetup.Invoke();
 }
-
-DESCRIBE(ZeveZuvMainController,
-         FIELDS(PlayerTemplate, PlayerSpawnPointTransform, FollowTargetController, KiteController, LevelController,
-                PositionBasedSpawnerBehaviour, DolphinController, OnSetup))

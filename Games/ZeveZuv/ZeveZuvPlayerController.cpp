@@ -25,11 +25,20 @@ void SwayAbout(Transform& part, int axis, float degrees, float limit, float retu
 
 }  // namespace
 
+DESCRIBE(ZeveZuvPlayerController,
+         FIELDS(ForwardSpeed, XTPositionLerpSpeed, XTSnapThreshold, OffsetRangeX, _rigidbody, Player, PlayerTransform,
+                AnimationController, SpeedScale, KiteRootTransform, KiteZOffset, KiteJumpRootOffsetTransform,
+                KiteOffsetTransform, KiteVisualRootTransform, KiteEndpointRootTransform, PlankRootTransform,
+                PlankRotationLerpFactor, RampJumpLength, RampJumpHeight, RampJumpCurve, JumpRotationTransform,
+                JumpRotationAngleOffset, JumpRotationAngleCurve),
+         FIELDS(UseSwayRotation, UseSwayYRotation, SwayTransform, SwayRotationPerDistance,
+                SwayReturningRotationLerpFactor, SwayRotationAngleLimit, UseSwayZRotation, SwayZTransform,
+                SwayZRotationPerDistance, SwayZReturningRotationLerpFactor, SwayZRotationAngleLimit, OnExitWater,
+                OnEnterWater))
+
 void ZeveZuvPlayerController::OnReset() { FillOwn(*this, _rigidbody); }
 
-void ZeveZuvPlayerController::OnCreated() {
-  Player->OnTriggerEnterEvent.AddListener({this, &ZeveZuvPlayerController::OnTouched});
-}
+void ZeveZuvPlayerController::OnCreated() { Player->OnTriggerEnterEvent.AddListener({this, &Self::OnTouched}); }
 
 void ZeveZuvPlayerController::OnTouched(Collider& other) {
   if (OwnerOf<ZeveZuvObstacle>(other)) {
@@ -137,13 +146,3 @@ void ZeveZuvPlayerController::LiftKite(float height) {
 DESCRIBE(ZeveZuvPlayer)
 DESCRIBE(ZeveZuvRamp, FIELDS(RampStartTransform, RampEndTransform, RampLength))
 DESCRIBE(ZeveZuvObstacle)
-DESCRIBE(ZeveZuvPlayerController,
-         FIELDS(ForwardSpeed, XTPositionLerpSpeed, XTSnapThreshold, OffsetRangeX, _rigidbody, Player, PlayerTransform,
-                AnimationController, SpeedScale, KiteRootTransform, KiteZOffset, KiteJumpRootOffsetTransform,
-                KiteOffsetTransform, KiteVisualRootTransform, KiteEndpointRootTransform, PlankRootTransform,
-                PlankRotationLerpFactor, RampJumpLength, RampJumpHeight, RampJumpCurve, JumpRotationTransform,
-                JumpRotationAngleOffset, JumpRotationAngleCurve),
-         FIELDS(UseSwayRotation, UseSwayYRotation, SwayTransform, SwayRotationPerDistance,
-                SwayReturningRotationLerpFactor, SwayRotationAngleLimit, UseSwayZRotation, SwayZTransform,
-                SwayZRotationPerDistance, SwayZReturningRotationLerpFactor, SwayZRotationAngleLimit, OnExitWater,
-                OnEnterWater))

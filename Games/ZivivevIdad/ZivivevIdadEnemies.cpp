@@ -10,6 +10,11 @@
 
 using namespace engine;
 
+DESCRIBE(ZivivevIdadObstacleEnemyController,
+         FIELDS(Rigidbody, Transform, HittableController, GenericRagdoll, TriggerObject, MainCollider, ShapeIDList,
+                IsSolved, OnPingUnsolved),
+         OPERATIONS(Solve, DisableCollider, PingUnsolved, Eliminate))
+
 bool ZivivevIdadObstacleEnemyController::TrySolvingShapeID(const std::string& id) {
   for (int i = 0; i < std::ssize(ShapeIDList); ++i) {
     if (ShapeIDList[i].ID != id) continue;
@@ -34,12 +39,15 @@ void ZivivevIdadObstacleEnemyController::Eliminate(const Vector3& position) {
 }
 
 DESCRIBE(ZivivevIdadObstacleEnemyController::ShapeRuntimeData, FIELDS(ID, IsSolved))
-DESCRIBE(ZivivevIdadObstacleEnemyController,
-         FIELDS(Rigidbody, Transform, HittableController, GenericRagdoll, TriggerObject, MainCollider, ShapeIDList,
-                IsSolved, OnPingUnsolved),
-         OPERATIONS(Solve, DisableCollider, PingUnsolved, Eliminate))
 
 // ------------------------------------------------------------------------------------------------------------- the gun
+
+DESCRIBE(ZivivevIdadObstacleEnemyFiringController,
+         FIELDS(EnemyController, FiringRaiseHandDistanceRange, BulletTemplate, BulletSpawnTransform, OnBulletFired,
+                BulletSourceTransform, BulletTargetTransform, HandUpTransform, HandUpAngleOffset, HandUpCurve,
+                ShoulderTransformAimingToPlayerXZ, CallTimeSlow, PlayerDistanceThresholdToTimeSlow, CanFire, DidFire,
+                CanUpdate),
+         OPERATIONS(Fire))
 
 void ZivivevIdadObstacleEnemyFiringController::Setup(const Ref<ZivivevIdadPlayerController>& player) {
   PlayerController = player;
@@ -48,8 +56,8 @@ void ZivivevIdadObstacleEnemyFiringController::Setup(const Ref<ZivivevIdadPlayer
 }
 
 void ZivivevIdadObstacleEnemyFiringController::OnFirstFrame() {
-  EnemyController->OnSolvedAll.AddListener({this, &ZivivevIdadObstacleEnemyFiringController::OnSolvedAll});
-  EnemyController->OnEliminated.AddListener({this, &ZivivevIdadObstacleEnemyFiringController::OnEliminated});
+  EnemyController->OnSolvedAll.AddListener({this, &Self::OnSolvedAll});
+  EnemyController->OnEliminated.AddListener({this, &Self::OnEliminated});
   _handUpInitialRotation = HandUpTransform->GetLocalRotation();
   _handUpFinalRotation = _handUpInitialRotation * Quaternion::Euler(HandUpAngleOffset);
 }
@@ -118,13 +126,6 @@ void ZivivevIdadObstacleEnemyFiringController::OnDrawLines() {
   Lines::Line(here + ahead * FiringRaiseHandDistanceRange.x, here + ahead * FiringRaiseHandDistanceRange.y);
 }
 
-DESCRIBE(ZivivevIdadObstacleEnemyFiringController,
-         FIELDS(EnemyController, FiringRaiseHandDistanceRange, BulletTemplate, BulletSpawnTransform, OnBulletFired,
-                BulletSourceTransform, BulletTargetTransform, HandUpTransform, HandUpAngleOffset, HandUpCurve,
-                ShoulderTransformAimingToPlayerXZ, CallTimeSlow, PlayerDistanceThresholdToTimeSlow, CanFire, DidFire,
-                CanUpdate),
-         OPERATIONS(Fire))
-
 // ---------------------------------------------------------------------------------------------------------- the bullet
 
 namespace {
@@ -138,6 +139,8 @@ void ShowPausedCanvas(const std::string& name, bool isShown) {
 
 }  // namespace
 
+DESCRIBE(ZivivevIdadBullet, FIELDS(Rigidbody, Speed, rebirthManager), OPERATIONS(Setup, DestroyBullet, PlayDie))
+
 void ZivivevIdadBullet::OnCreated() {
   LogInfo(!rebirthManager);
   if (!rebirthManager) rebirthManager = ZivivevIdadLookUps::Tagged<RebirthManager>("Manager");
@@ -146,14 +149,14 @@ void ZivivevIdadBullet::OnCreated() {
 
 void ZivivevIdadBullet::OnFirstFrame() {
   if (!rebirthManager) return;
-  rebirthManager->myRebirth.AddListener({this, &ZivivevIdadBullet::DestroyBullet});
-  rebirthManager->dieEvent.AddListener({this, &ZivivevIdadBullet::PlayDie});
+  rebirthManager->myRebirth.AddListener({this, &Self::DestroyBullet});
+  rebirthManager->dieEvent.AddListener({this, &Self::PlayDie});
 }
 
 void ZivivevIdadBullet::OnDisabled() {
   if (!rebirthManager) return;
-  rebirthManager->myRebirth.RemoveListener({this, &ZivivevIdadBullet::DestroyBullet});
-  rebirthManager->dieEvent.RemoveListener({this, &ZivivevIdadBullet::PlayDie});
+  rebirthManager->myRebirth.RemoveListener({this, &Self::DestroyBullet});
+  rebirthManager->dieEvent.RemoveListener({this, &Self::PlayDie});
 }
 
 void ZivivevIdadBullet::OnTriggerEnter(Collider& other) {
@@ -172,5 +175,3 @@ void ZivivevIdadBullet::PlayDie() {
     monster->Die(Rigidbody->GetPosition(), {});
   DestroyBullet();
 }
-
-DESCRIBE(ZivivevIdadBullet, FIELDS(Rigidbody, Speed, rebirthManager), OPERATIONS(Setup, DestroyBullet, PlayDie))

@@ -5,10 +5,16 @@
 
 using namespace engine;
 
+DESCRIBE(ZivivevIdadMainController,
+         FIELDS(InputController, TextureController, PlayerTemplate, PlayerSpawnTransform, FollowController,
+                LevelController, IsWaitingForUp, StrokeMaterial, StrokeDefaultColor, StrokeGoodColor, StrokeBadColor,
+                StrokeCleanupDelay, IsStrokeCleanupDelayRealtime, OnSetup, OnStop, OnUnsetup),
+         OPERATIONS(ResetStrokeMaterialColor))
+
 void ZivivevIdadMainController::OnCreated() {
   Super::OnCreated();
-  TextureController->OnMeasureFinishSuccess.AddListener({this, &ZivivevIdadMainController::OnDetectShape});
-  TextureController->OnMeasureFinishFail.AddListener({this, &ZivivevIdadMainController::OnFailedToDetectShape});
+  TextureController->OnMeasureFinishSuccess.AddListener({this, &Self::OnDetectShape});
+  TextureController->OnMeasureFinishFail.AddListener({this, &Self::OnFailedToDetectShape});
 }
 
 void ZivivevIdadMainController::Setup() {
@@ -18,8 +24,7 @@ void ZivivevIdadMainController::Setup() {
                                                                  Quaternion::Identity);
   ThisLevel::Follow(FollowController, PlayerInstance->FollowTransform);
   PlayerInstance->Setup(LevelController);
-  PlayerInstance->OnCheckedStrokeOnLevelDidSolveSingle.AddListener(
-      {this, &ZivivevIdadMainController::OnCheckedStrokeOnLevel});
+  PlayerInstance->OnCheckedStrokeOnLevelDidSolveSingle.AddListener({this, &Self::OnCheckedStrokeOnLevel});
   IsWaitingForUp = true;
   ResetStrokeMaterialColor();
   OnSetup.Invoke();
@@ -85,9 +90,3 @@ void ZivivevIdadMainController::DropStroke() {
   InputController->Clear();
   StrokeMaterial->SetColor(StrokeDefaultColor);
 }
-
-DESCRIBE(ZivivevIdadMainController,
-         FIELDS(InputController, TextureController, PlayerTemplate, PlayerSpawnTransform, FollowController,
-                LevelController, IsWaitingForUp, StrokeMaterial, StrokeDefaultColor, StrokeGoodColor, StrokeBadColor,
-                StrokeCleanupDelay, IsStrokeCleanupDelayRealtime, OnSetup, OnStop, OnUnsetup),
-         OPERATIONS(ResetStrokeMaterialColor))

@@ -13,17 +13,27 @@
 
 using namespace engine;
 
+DESCRIBE(ZivivevIdadPlayerController,
+         FIELDS(Rigidbody, FollowTransform, Ragdoll, ForceController, HandWeaponSourceTransform,
+                HandWeaponTargetTransform, MoveSpeed, ResetRBEachFixedUpdate, SimpleAnimationController,
+                AnimationSpeedFactor, ChangeCameraFollowToXZOnDie, distance, OnCheckedStrokeCorrect,
+                OnCheckedStrokeIncorrect, rebirthManager, IsAttackDelayRealtime, AttackDelay,
+                AttackEventEnemiesEliminateDelay, OnEnemiesEliminate, AttackSliceEventDelay, OnSlice, CanAttack,
+                AttackCountdownDelay, CheckForTimeSlowDelay, CanCheckForTimeSlow, SlowdownExtraTimeAnimationCurve,
+                SlowdownExtraTimeDuration, SlowdownExtraTimeValueRange),
+         OPERATIONS(CheckLevelDrawnShapes, CheckForTimeSlow, ReBirth))
+
 void ZivivevIdadPlayerController::OnCreated() {
   if (!rebirthManager) rebirthManager = ZivivevIdadLookUps::Tagged<RebirthManager>("Manager");
 }
 
 void ZivivevIdadPlayerController::OnFirstFrame() {
-  OnSolvedAllNextObstacles.AddListener({this, &ZivivevIdadPlayerController::OnSolvedAllNextObstaclesListener});
-  if (rebirthManager) rebirthManager->myRebirth.AddListener({this, &ZivivevIdadPlayerController::ReBirth});
+  OnSolvedAllNextObstacles.AddListener({this, &Self::OnSolvedAllNextObstaclesListener});
+  if (rebirthManager) rebirthManager->myRebirth.AddListener({this, &Self::ReBirth});
 }
 
 void ZivivevIdadPlayerController::OnDisabled() {
-  if (rebirthManager) rebirthManager->myRebirth.RemoveListener({this, &ZivivevIdadPlayerController::ReBirth});
+  if (rebirthManager) rebirthManager->myRebirth.RemoveListener({this, &Self::ReBirth});
 }
 
 void ZivivevIdadPlayerController::Setup(const Ref<GenericStraightRunnerLevelController>& levelController) {
@@ -234,13 +244,3 @@ void ZivivevIdadPlayerController::ReBirth() {
       if (enemy) Destroy(&enemy->GetObject());
   ZivivevIdadLookUps::ChangeState<GameStateGameplay>("GS Gameplay");
 }
-
-DESCRIBE(ZivivevIdadPlayerController,
-         FIELDS(Rigidbody, FollowTransform, Ragdoll, ForceController, HandWeaponSourceTransform,
-                HandWeaponTargetTransform, MoveSpeed, ResetRBEachFixedUpdate, SimpleAnimationController,
-                AnimationSpeedFactor, ChangeCameraFollowToXZOnDie, distance, OnCheckedStrokeCorrect,
-                OnCheckedStrokeIncorrect, rebirthManager, IsAttackDelayRealtime, AttackDelay,
-                AttackEventEnemiesEliminateDelay, OnEnemiesEliminate, AttackSliceEventDelay, OnSlice, CanAttack,
-                AttackCountdownDelay, CheckForTimeSlowDelay, CanCheckForTimeSlow, SlowdownExtraTimeAnimationCurve,
-                SlowdownExtraTimeDuration, SlowdownExtraTimeValueRange),
-         OPERATIONS(CheckLevelDrawnShapes, CheckForTimeSlow, ReBirth))

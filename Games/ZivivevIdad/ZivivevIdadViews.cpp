@@ -9,11 +9,14 @@ using namespace engine;
 DESCRIBE(ZivivevIdadShapeDataController::ShapeData, FIELDS(ID, Sprite, Color, Material))
 DESCRIBE(ZivivevIdadShapeDataController, FIELDS(ShapeDataList))
 
+DESCRIBE(ZivivevIdadObstacleEnemyView,
+         FIELDS(Controller, Canvas, ShapeImage, FurtherShapeImages, UseShapeDataColor, SolveColor),
+         OPERATIONS(SetVisible))
+
 void ZivivevIdadObstacleEnemyView::OnFirstFrame() {
-  Controller->OnSolvedAll.AddListener({this, &ZivivevIdadObstacleEnemyView::OnSolved});
-  Controller->OnChangeVisibility.AddListener({this, &ZivivevIdadObstacleEnemyView::SetVisible});
-  if (!FurtherShapeImages.empty())
-    Controller->OnSolvedSingle.AddListener({this, &ZivivevIdadObstacleEnemyView::MarkShape});
+  Controller->OnSolvedAll.AddListener({this, &Self::OnSolved});
+  Controller->OnChangeVisibility.AddListener({this, &Self::SetVisible});
+  if (!FurtherShapeImages.empty()) Controller->OnSolvedSingle.AddListener({this, &Self::MarkShape});
   for (int i = 0; i <= std::ssize(FurtherShapeImages); ++i) ShowShape(i);
 }
 
@@ -37,13 +40,11 @@ void ZivivevIdadObstacleEnemyView::MarkShape(int shapeIndex) {
   if (const Ref<Image> image = GetImage(shapeIndex)) image->Color = SolveColor;
 }
 
-DESCRIBE(ZivivevIdadObstacleEnemyView,
-         FIELDS(Controller, Canvas, ShapeImage, FurtherShapeImages, UseShapeDataColor, SolveColor),
-         OPERATIONS(SetVisible))
+DESCRIBE(ZivivevIdadPlayerView, FIELDS(Controller, Canvas, LastDrawnShapeImage, OnStop))
 
 void ZivivevIdadPlayerView::OnCreated() {
-  Controller->OnLastDrawnShapeIDChanged.AddListener({this, &ZivivevIdadPlayerView::OnLastDrawnShapeIDChanged});
-  Controller->OnStop.AddListener({this, &ZivivevIdadPlayerView::OnStopListener});
+  Controller->OnLastDrawnShapeIDChanged.AddListener({this, &Self::OnLastDrawnShapeIDChanged});
+  Controller->OnStop.AddListener({this, &Self::OnStopListener});
   Canvas->Camera = CameraManager::Instance->Camera;
   Canvas->PlaneDistance = 1;
 }
@@ -58,5 +59,3 @@ void ZivivevIdadPlayerView::OnStopListener() {
   Canvas->SetEnabled(false);
   OnStop.Invoke();
 }
-
-DESCRIBE(ZivivevIdadPlayerView, FIELDS(Controller, Canvas, LastDrawnShapeImage, OnStop))

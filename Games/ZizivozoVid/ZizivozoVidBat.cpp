@@ -104,8 +104,8 @@ void ZizivozoVidCatcherController::OnTriggerEnter(Collider& other) {
   if (!_batController) return;
   _didCatch = _didILockTheBat = true;
   _batController->SetLocked(true);
-  _batController->OnUnlocked.AddListener({this, &ZizivozoVidCatcherController::OnBatUnlocked});
-  _batController->OnTaken.AddListener({this, &ZizivozoVidCatcherController::OnBatTaken});
+  _batController->OnUnlocked.AddListener({this, &Self::OnBatUnlocked});
+  _batController->OnTaken.AddListener({this, &Self::OnBatTaken});
 }
 
 void ZizivozoVidCatcherController::Unlock() {
@@ -128,8 +128,8 @@ void ZizivozoVidCatcherController::OnDestroyed() {
 }
 
 void ZizivozoVidCatcherController::LeaveBatEvents() {
-  _batController->OnUnlocked.RemoveListener({this, &ZizivozoVidCatcherController::OnBatUnlocked});
-  _batController->OnTaken.RemoveListener({this, &ZizivozoVidCatcherController::OnBatTaken});
+  _batController->OnUnlocked.RemoveListener({this, &Self::OnBatUnlocked});
+  _batController->OnTaken.RemoveListener({this, &Self::OnBatTaken});
 }
 
 // ------------------------------------------------------------------------------------------------------------- pickups

@@ -54,7 +54,7 @@ void ZizivozoVidPasserbyController::OnCreated() {
   _myStartingX = _myTransform->GetPosition().x;
   _myStartingZ = _myTransform->GetPosition().z;
   _movingController->SetSpeed(0);
-  _healthEntityController->OnCurrentHealthChanged.AddListener({this, &ZizivozoVidPasserbyController::OnHealthChanged});
+  _healthEntityController->OnCurrentHealthChanged.AddListener({this, &Self::OnHealthChanged});
 }
 
 void ZizivozoVidPasserbyController::Step(const Vector3& player) {

@@ -45,7 +45,7 @@ DESCRIBE(ZizivozoVidEntityAnimationController,
 void ZizivozoVidEntityAnimationController::OnReset() { FillOwn(*this, _movingController); }
 
 void ZizivozoVidEntityAnimationController::OnCreated() {
-  _movingController->OnCurrentSpeedChanged.AddListener({this, &ZizivozoVidEntityAnimationController::Animate});
+  _movingController->OnCurrentSpeedChanged.AddListener({this, &Self::Animate});
 }
 
 void ZizivozoVidEntityAnimationController::Animate(float speed) {

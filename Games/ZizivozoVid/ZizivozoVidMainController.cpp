@@ -21,7 +21,7 @@ void ZizivozoVidPlayerController::OnReset() {
 
 void ZizivozoVidPlayerController::Setup(float goalZ) {
   _goalZ = goalZ;
-  _healthEntityController->OnDied.AddListener({this, &ZizivozoVidPlayerController::GameOver});
+  _healthEntityController->OnDied.AddListener({this, &Self::GameOver});
 }
 
 void ZizivozoVidPlayerController::GameOver() {
@@ -41,7 +41,7 @@ void ZizivozoVidPlayerController::OnFrame() {
 DESCRIBE(ZizivozoVidMainController, FIELDS(_playerTemplate, _followController, _inputController, _finishLineTransform))
 
 void ZizivozoVidMainController::OnCreated() {
-  _inputController->OnDragChangedDeltaFromLastMove.AddListener({this, &ZizivozoVidMainController::OnDragDelta});
+  _inputController->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragDelta});
 }
 
 void ZizivozoVidMainController::Setup() {

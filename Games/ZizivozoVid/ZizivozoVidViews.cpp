@@ -8,14 +8,14 @@ DESCRIBE(ZizivozoVidHealthView::HealthDataView, FIELDS(FrontImage))
 DESCRIBE(ZizivozoVidHealthView, FIELDS(_healthController, _canvas, _healthDataViewList))
 
 void ZizivozoVidHealthView::OnCreated() {
-  _healthController->OnCurrentHealthChanged.AddListener({this, &ZizivozoVidHealthView::Show});
+  _healthController->OnCurrentHealthChanged.AddListener({this, &Self::Show});
   Show(0, 0);
-  GameplayManager::Instance->OnGameStop.AddListener({this, &ZizivozoVidHealthView::Hide});
+  GameplayManager::Instance->OnGameStop.AddListener({this, &Self::Hide});
 }
 
 void ZizivozoVidHealthView::OnDestroyed() {
   if (const auto manager = GameplayManager::Instance.GetStored())
-    manager->OnGameStop.RemoveListener({this, &ZizivozoVidHealthView::Hide});
+    manager->OnGameStop.RemoveListener({this, &Self::Hide});
 }
 
 void ZizivozoVidHealthView::Show(float health, float initial) {
@@ -26,14 +26,14 @@ void ZizivozoVidHealthView::Show(float health, float initial) {
 DESCRIBE(ZizivozoVidOneShotView, FIELDS(_batController, _canvas, _image))
 
 void ZizivozoVidOneShotView::OnCreated() {
-  _batController->OnOneShotTimeChanged.AddListener({this, &ZizivozoVidOneShotView::Show});
-  GameplayManager::Instance->OnGameStop.AddListener({this, &ZizivozoVidOneShotView::Hide});
+  _batController->OnOneShotTimeChanged.AddListener({this, &Self::Show});
+  GameplayManager::Instance->OnGameStop.AddListener({this, &Self::Hide});
   _canvas->SetEnabled(false);
 }
 
 void ZizivozoVidOneShotView::OnDestroyed() {
   if (const auto manager = GameplayManager::Instance.GetStored())
-    manager->OnGameStop.RemoveListener({this, &ZizivozoVidOneShotView::Hide});
+    manager->OnGameStop.RemoveListener({this, &Self::Hide});
 }
 
 void ZizivozoVidOneShotView::Show(float old, float seconds, float maximum) {
@@ -43,7 +43,7 @@ void ZizivozoVidOneShotView::Show(float old, float seconds, float maximum) {
 
 // For good: time that is left at the level's end goes on running down.
 void ZizivozoVidOneShotView::Hide() {
-  _batController->OnOneShotTimeChanged.RemoveListener({this, &ZizivozoVidOneShotView::Show});
+  _batController->OnOneShotTimeChanged.RemoveListener({this, &Self::Show});
   _canvas->SetEnabled(false);
 }
 
@@ -67,8 +67,8 @@ DESCRIBE(ZizivozoVidBlockadeView,
          FIELDS(_leftCanvas, _rightCanvas, _leftTween, _rightTween, _zizivozoVidPlayerController))
 
 void ZizivozoVidBlockadeView::OnCreated() {
-  _zizivozoVidPlayerController->OnBlockadeEnterRange.AddListener({this, &ZizivozoVidBlockadeView::Show});
-  _zizivozoVidPlayerController->OnBlockadeExitRange.AddListener({this, &ZizivozoVidBlockadeView::Hide});
+  _zizivozoVidPlayerController->OnBlockadeEnterRange.AddListener({this, &Self::Show});
+  _zizivozoVidPlayerController->OnBlockadeExitRange.AddListener({this, &Self::Hide});
   Hide();
 }
 

@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(ZoraVidUviDice, FIELDS(OnResultEvent, DidInvokeResults, Rigidbody, Team))
+
 void ZoraVidUviDice::OnFrame() {
   constexpr float kPadReach = 0.1f;
   if (Rigidbody->IsKinematic) return GetTransform().SetLocalRotation(Quaternion::Identity);
@@ -27,15 +29,21 @@ int ZoraVidUviDice::GetResult() {
   return std::abs(GetTransform().GetUp().y) > kUpright ? 2 : 1;
 }
 
+DESCRIBE(ZoraVidUviDiceModifier, FIELDS(OnUsed))
+
 void ZoraVidUviDiceModifier::UseUp() {
   OnUsed.Invoke();
   Destroy(&GetObject());
 }
 
+DESCRIBE(ZoraVidUviMultiplyResultModifier, FIELDS(Multiplier))
+
 ZoraVidUviDice::Result ZoraVidUviMultiplyResultModifier::Modify(ZoraVidUviDice::Result res) {
   UseUp();
   return {res.SpawnCount * Multiplier, res.SpawnPower};
 }
+
+DESCRIBE(ZoraVidUviSpawnGiantModifier, FIELDS(PowerLevel))
 
 ZoraVidUviDice::Result ZoraVidUviSpawnGiantModifier::Modify(ZoraVidUviDice::Result res) {
   UseUp();
@@ -43,6 +51,11 @@ ZoraVidUviDice::Result ZoraVidUviSpawnGiantModifier::Modify(ZoraVidUviDice::Resu
 }
 
 // -------------------------------------------------------------------------------------------------------------- cannon
+
+DESCRIBE(ZoraVidUviDiceCannon,
+         FIELDS(Cooldown, RangeMin, RangeMax, TargetHeight, ProjectileSpeed, DiceTemplate, AimHorizontalTransform,
+                AimVerticalTransform, AimRangeDeadzone, AimRenderPointCount, AimRenderer, AimPointRenderer,
+                CooldownFill, CooldownRemaining, OnShot))
 
 void ZoraVidUviDiceCannon::Initialize() {
   Cleanup();
@@ -136,12 +149,3 @@ void ZoraVidUviDiceCannon::OnDrawLines() {
   Lines::Color = Color::Green;
   GizmoUtilityZid::DrawPath(GetArc(_targetRange, kPoints));
 }
-
-DESCRIBE(ZoraVidUviDice, FIELDS(OnResultEvent, DidInvokeResults, Rigidbody, Team))
-DESCRIBE(ZoraVidUviDiceModifier, FIELDS(OnUsed))
-DESCRIBE(ZoraVidUviMultiplyResultModifier, FIELDS(Multiplier))
-DESCRIBE(ZoraVidUviSpawnGiantModifier, FIELDS(PowerLevel))
-DESCRIBE(ZoraVidUviDiceCannon,
-         FIELDS(Cooldown, RangeMin, RangeMax, TargetHeight, ProjectileSpeed, DiceTemplate, AimHorizontalTransform,
-                AimVerticalTransform, AimRangeDeadzone, AimRenderPointCount, AimRenderer, AimPointRenderer,
-                CooldownFill, CooldownRemaining, OnShot))

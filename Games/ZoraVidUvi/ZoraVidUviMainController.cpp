@@ -23,6 +23,9 @@ void RemoveDice(const Ref<ZoraVidUviDice>& dice) {
 
 }  // namespace
 
+DESCRIBE(ZoraVidUviLevelDefinition, FIELDS(StartingPlayerCharacters, StartingEnemyCharacters, Model, BonusSpawningArea,
+                                           BonusTemplates, FinishLineOffset, MiddleDangerZone))
+
 void ZoraVidUviLevelDefinition::OnCreated() {
   if (Model) Navigation::Add(Model->NavMeshData);
   ThisLevel::AtEnd(&Navigation::RemoveAll);
@@ -52,6 +55,9 @@ void ZoraVidUviLevelDefinition::OnDrawLines() {
 
 // ----------------------------------------------------------------------------------------------------------- the level
 
+DESCRIBE(ZoraVidUviMainController, FIELDS(LevelRoot, PlayerDiceCannon, EnemyDiceCannon, RopeController,
+                                          PlayerCharacterTemplate, EnemyCharacterTemplate, Backgrounds))
+
 void ZoraVidUviMainController::OnCreated() { ShowBackground(AnyButLastOf(Backgrounds)); }
 
 void ZoraVidUviMainController::ShowBackground(const Ref<SceneObject>& original) {
@@ -69,7 +75,7 @@ void ZoraVidUviMainController::Setup() {
   if (!Backgrounds.empty()) ShowBackground(Backgrounds[(level + round) % Backgrounds.size()]);
   for (const auto& cannon : {PlayerDiceCannon, EnemyDiceCannon}) {
     cannon->Initialize();
-    ThisLevel::Listen(cannon->OnDiceFired, {this, &ZoraVidUviMainController::DiceFiredListener});
+    ThisLevel::Listen(cannon->OnDiceFired, {this, &Self::DiceFiredListener});
   }
   _isAiming = false;
 
@@ -132,7 +138,7 @@ void ZoraVidUviMainController::TestForEnd() {
 
 void ZoraVidUviMainController::End(int winner, bool isOverTheLine) {
   RopeController->Celebrate(winner);
-  winner == kPlayer ? GameplayManager::Instance->GameWon() : GameplayManager::Instance->GameOver();
+  GameplayManager::Instance->EndGame(winner == kPlayer);
   if (isOverTheLine) {
     if (_levelInstance->MiddleDangerZone) _levelInstance->MiddleDangerZone->SetActive(true);
     RopeController->DropAll(1 - winner);
@@ -204,6 +210,8 @@ void ZoraVidUviMainController::SendTo(const Character& runner, const Character& 
 
 // ----------------------------------------------------------------------------------------------------------- the enemy
 
+DESCRIBE(ZoraVidUviEnemyAi, FIELDS(Cannon, ChangeToGoRandom, MainController))
+
 void ZoraVidUviEnemyAi::CustomUpdate() {
   if (Cannon->CooldownRemaining <= 0 && MainController->RopeController) Launch();
 }
@@ -231,9 +239,4 @@ Vector2 ZoraVidUviEnemyAi::GetAimAt(const Vector3& target) const {
   return Vector2(std::cos(angle), std::sin(angle)) * InverseLerp(Cannon->RangeMin, Cannon->RangeMax, way.Length());
 }
 
-DESCRIBE(ZoraVidUviLevelDefinition, FIELDS(StartingPlayerCharacters, StartingEnemyCharacters, Model, BonusSpawningArea,
-                                           BonusTemplates, FinishLineOffset, MiddleDangerZone))
-DESCRIBE(ZoraVidUviMainController, FIELDS(LevelRoot, PlayerDiceCannon, EnemyDiceCannon, RopeController,
-                                          PlayerCharacterTemplate, EnemyCharacterTemplate, Backgrounds))
-DESCRIBE(ZoraVidUviEnemyAi, FIELDS(Cannon, ChangeToGoRandom, MainController))
 DESCRIBE(ZoraVidUviAdsManager)

@@ -10,6 +10,12 @@
 
 using namespace engine;
 
+// Earlier than the main controller, whose first count must find the starting pullers in place.
+DESCRIBE(ZoraVidUviCharacterController,
+         FIELDS(Agent, Team, RagdollCharacterTemplate, RagdollSpeed, Power, PowerUpScaleFactor, SmokeDieEffect,
+                AnimationController),
+         ORDER(-10))
+
 void ZoraVidUviCharacterController::SetPosition(const Vector3& position, const Quaternion& rotation) {
   GetTransform().SetRotation(rotation);
   if (!Agent || !Agent->Warp(position)) GetTransform().SetPosition(position);
@@ -87,6 +93,10 @@ void ZoraVidUviCharacterController::Vanish() {
 }
 
 // ---------------------------------------------------------------------------------------------------------------- rope
+
+DESCRIBE(ZoraVidUviRopeController,
+         FIELDS(StartOffset, Distance, Extents, PlayerCharacterParent, EnemyCharacterParent, NeutralZone,
+                SlotsAlongTheRope, MovementSpeedPerCharacterLead, DropSpeed, RopeRenderer))
 
 void ZoraVidUviRopeController::OnCreated() { _slots.fill(RopeSideState(std::max(SlotsAlongTheRope, 0))); }
 
@@ -226,6 +236,8 @@ void ZoraVidUviRopeController::OnDrawLines() {
 
 // -------------------------------------------------------------------------------------------------------- small pieces
 
+DESCRIBE(ZoraVidUviDestroyCharacterCollider)
+
 void ZoraVidUviDestroyCharacterCollider::OnFrame() {
   const Vector3 center = GetTransform().GetPosition();
   // No limit: the limbs of those who have been thrown would use it up, and let the rest slip through.
@@ -234,20 +246,11 @@ void ZoraVidUviDestroyCharacterCollider::OnFrame() {
       puller->Die((center - collider->GetTransform().GetPosition()).Normalized());
 }
 
+DESCRIBE(ZoraVidUviCharacterMovementController, FIELDS(Rigidbody, MaxSpeed, Acceleration, Drag))
+
 void ZoraVidUviCharacterMovementController::OnPhysicsStep() {
   const Vector3 velocity = Rigidbody->GetVelocity(), flat = Flat(velocity);
   const float along = Dot(flat, _steering.Direction);
   const Vector3 steered = _steering.Step(flat, _steering.Direction * along, along <= MaxSpeed ? Acceleration : 0, Drag);
   Rigidbody->SetVelocity({steered.x, velocity.y, steered.z});
 }
-
-// Earlier than the main controller, whose first count must find the starting pullers in place.
-DESCRIBE(ZoraVidUviCharacterController,
-         FIELDS(Agent, Team, RagdollCharacterTemplate, RagdollSpeed, Power, PowerUpScaleFactor, SmokeDieEffect,
-                AnimationController),
-         ORDER(-10))
-DESCRIBE(ZoraVidUviRopeController,
-         FIELDS(StartOffset, Distance, Extents, PlayerCharacterParent, EnemyCharacterParent, NeutralZone,
-                SlotsAlongTheRope, MovementSpeedPerCharacterLead, DropSpeed, RopeRenderer))
-DESCRIBE(ZoraVidUviDestroyCharacterCollider)
-DESCRIBE(ZoraVidUviCharacterMovementController, FIELDS(Rigidbody, MaxSpeed, Acceleration, Drag))

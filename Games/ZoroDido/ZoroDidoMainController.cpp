@@ -14,7 +14,7 @@ DESCRIBE(ZoroDidoMainController,
                 InvertY, PlatformTopMaterialList))
 
 void ZoroDidoMainController::OnCreated() {
-  Joystick->OnJoystickDeltaChanged.AddListener({this, &ZoroDidoMainController::OnJoystickDeltaChanged});
+  Joystick->OnJoystickDeltaChanged.AddListener({this, &Self::OnJoystickDeltaChanged});
   InvertX = InvertY = UseInvertedCamera;
   const CameraData& view = UseInvertedCamera ? InvertedCameraData : NormalCameraData;
   CameraRotationTransform->SetLocalEuler(view.RotationEuler);
@@ -34,9 +34,9 @@ void ZoroDidoMainController::Setup() {
                                                               StartTransform->GetRotation());
   ThisLevel::Follow(FollowTargetController, PlayerInstance->RootTransform);
   PlayerInstance->Setup();
-  PlayerInstance->OnRagdollingStart.AddListener({this, &ZoroDidoMainController::OnRagdollingStart});
-  PlayerInstance->OnGroundedWithFallHeight.AddListener({this, &ZoroDidoMainController::PlayerGroundedListener});
-  PlayerInstance->OnAired.AddListener({this, &ZoroDidoMainController::PlayerFreefallListener});
+  PlayerInstance->OnRagdollingStart.AddListener({this, &Self::OnRagdollingStart});
+  PlayerInstance->OnGroundedWithFallHeight.AddListener({this, &Self::PlayerGroundedListener});
+  PlayerInstance->OnAired.AddListener({this, &Self::PlayerFreefallListener});
 }
 
 void ZoroDidoMainController::ColorPlatforms() {

@@ -32,12 +32,10 @@ DESCRIBE(ZoroDidoPlayerController,
          OPERATIONS(SetAngle, SetCurrentAngleAsTarget, ProcessGameOver))
 
 void ZoroDidoPlayerController::OnCreated() {
-  if (TriggerEnterEvent)
-    TriggerEnterEvent->OnTriggerEnterColliderEvent.AddListener({this, &ZoroDidoPlayerController::OnTriggerEnter});
+  if (TriggerEnterEvent) TriggerEnterEvent->OnTriggerEnterColliderEvent.AddListener({this, &Self::OnTriggerEnter});
   if (CollisionEnterEvent)
-    CollisionEnterEvent->OnCollisionEnterEventCollision.AddListener(
-        {this, &ZoroDidoPlayerController::OnCollisionBegin});
-  MyMovingSphere->OnGroundedChanged.AddListener({this, &ZoroDidoPlayerController::OnGroundedChanged});
+    CollisionEnterEvent->OnCollisionEnterEventCollision.AddListener({this, &Self::OnCollisionBegin});
+  MyMovingSphere->OnGroundedChanged.AddListener({this, &Self::OnGroundedChanged});
   _lastPosition = MainRigidbody->GetPosition();
   LastGroundedHeight = _lastPosition.y;
   if (CustomRenderer && !MaterialList.empty()) CustomRenderer->SetSharedMaterial(EntryForThisLevel(MaterialList));

@@ -15,7 +15,7 @@ DESCRIBE(ZoroDidoCameraController, FIELDS(MainController, CameraPositionTransfor
 void ZoroDidoCameraController::Setup() {
   _normalDistanceCache = CameraPositionTransform->GetLocalPosition().y;
   if (const auto& player = MainController->PlayerInstance)
-    player->OnGroundedWithFallHeight.AddListener({this, &ZoroDidoCameraController::OnGroundedWithFallHeight});
+    player->OnGroundedWithFallHeight.AddListener({this, &Self::OnGroundedWithFallHeight});
 }
 
 void ZoroDidoCameraController::Unsetup(bool isQuittingGameplay) {
@@ -86,8 +86,7 @@ DESCRIBE(ZoroDidoPlayerFloatingTextController,
 void ZoroDidoPlayerFloatingTextController::Setup() {
   LandTextIndices.Clear();
   if (const auto& player = MainController->PlayerInstance)
-    player->OnGroundedWithFallHeight.AddListener(
-        {this, &ZoroDidoPlayerFloatingTextController::OnGroundedWithFallHeight});
+    player->OnGroundedWithFallHeight.AddListener({this, &Self::OnGroundedWithFallHeight});
 }
 
 void ZoroDidoPlayerFloatingTextController::OnGroundedWithFallHeight(float height) {

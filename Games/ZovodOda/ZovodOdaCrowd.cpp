@@ -114,7 +114,11 @@ void ZovodOdaPlayerController::ParticleEvaluation() {
   const bool isStraining =
       _forwardSpeed != 0 && GetThiefCount() > 0 &&
       _minBoundaryToPlayParticles <= static_cast<float>(_currentlyCarryingWeight) / static_cast<float>(GetThiefCount());
-  isStraining ? _carryingParticleSystem->Play() : _carryingParticleSystem->Stop();
+  if (isStraining) {
+    _carryingParticleSystem->Play();
+  } else {
+    _carryingParticleSystem->Stop();
+  }
 }
 
 void ZovodOdaPlayerController::LoseThief(const Ref<ZovodOdaThiefController>& thief) {
@@ -173,8 +177,8 @@ DESCRIBE(ZovodOdaPlayerManager,
          OPERATIONS(OnDragChanged))
 
 void ZovodOdaPlayerManager::OnFirstFrame() {
-  GameplayManager::Instance->OnGameWon.AddListener({this, &ZovodOdaPlayerManager::OnGameWon});
-  GameplayManager::Instance->OnGameOver.AddListener({this, &ZovodOdaPlayerManager::OnGameLost});
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnGameWon});
+  GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnGameLost});
 }
 
 void ZovodOdaPlayerManager::Setup() {
@@ -183,7 +187,7 @@ void ZovodOdaPlayerManager::Setup() {
       ThisLevel::Spawn<ZovodOdaPlayerController>(_playerTemplate, _spawnPoint->GetPosition(), Quaternion::Identity);
   _currentPlayer->Initialize(level.BeginningNumberOfThieves, (level.LevelWidth - 1) / 2, _cameraFollowController,
                              _particlesEmitter);
-  ThisLevel::Listen(_dragManager->OnDragChangedDeltaFromLastMove, {this, &ZovodOdaPlayerManager::OnDragChanged});
+  ThisLevel::Listen(_dragManager->OnDragChangedDeltaFromLastMove, {this, &Self::OnDragChanged});
   ConnectCounter(level.BeginningNumberOfThieves);
 }
 

@@ -72,7 +72,11 @@ void ZovodOdaThiefController::OnPhysicsStep() {
   if (!_target) return;
   Ref<Collider> deadly[1];
   const Vector3 position = GetTransform().GetPosition();
-  Physics::OverlapSphereInto(deadly, position, _collisionRadius, _layerToCheck) > 0 ? Die() : LookForLoot();
+  if (Physics::OverlapSphereInto(deadly, position, _collisionRadius, _layerToCheck) > 0) {
+    Die();
+  } else {
+    LookForLoot();
+  }
 }
 
 void ZovodOdaThiefController::LookForLoot() {

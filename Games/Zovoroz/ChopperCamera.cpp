@@ -16,7 +16,7 @@ DESCRIBE(ChopperCameraSaturationScript, FIELDS(_saturationAmount, _desaturizerMa
          OPERATIONS(SetSaturationAmount, LerpBackSaturation))
 
 void ChopperCameraController::OnFirstFrame() {
-  _dragManager->OnDragChangedDeltaFromLastMove.AddListener({this, &ChopperCameraController::DragRotation});
+  _dragManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::DragRotation});
 }
 
 void ChopperCameraController::SetTarget(const Ref<Transform>& target) {

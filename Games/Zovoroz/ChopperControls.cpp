@@ -37,9 +37,9 @@ void ChopperJoystickMover::TurnTowards(const Quaternion& goal) {
 
 void ChopperInputManager::OnFirstFrame() {
   _camera = CameraManager::Instance->Camera;
-  _dragManager->OnDragPressed.AddListener({this, &ChopperInputManager::ControllerPressed});
-  _dragManager->OnDragChangedDelta.AddListener({this, &ChopperInputManager::ControllerMoved});
-  _dragManager->OnDragReleased.AddListener({this, &ChopperInputManager::ControllerReleased});
+  _dragManager->OnDragPressed.AddListener({this, &Self::ControllerPressed});
+  _dragManager->OnDragChangedDelta.AddListener({this, &Self::ControllerMoved});
+  _dragManager->OnDragReleased.AddListener({this, &Self::ControllerReleased});
 }
 
 void ChopperInputManager::ControllerPressed(const Vector3& pos) {

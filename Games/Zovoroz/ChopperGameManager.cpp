@@ -75,7 +75,11 @@ void ChopperGameManager::StopCountdown() {
 
 void ChopperGameManager::CleanupCountdown(bool isInstant) {
   _counterSceneObject->SetActive(false);
-  isInstant ? _cameraSaturizer->SetSaturationAmount(1) : _cameraSaturizer->LerpBackSaturation();
+  if (isInstant) {
+    _cameraSaturizer->SetSaturationAmount(1);
+  } else {
+    _cameraSaturizer->LerpBackSaturation();
+  }
 }
 
 void ChopperZoneTrigger::OnTriggerEnter(Collider& other) {

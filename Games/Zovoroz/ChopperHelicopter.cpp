@@ -38,7 +38,11 @@ void ChopperImportantZoneTrigger::OnTriggerExit(Collider& other) {
   LogInfo(other.GetObject().Name);
   const auto helicopter = HelicopterOf(other);
   if (!helicopter) return;
-  IsLandingTrigger ? helicopter->SetCurrentZoneTrigger(nullptr) : Destroy(&GetObject());
+  if (IsLandingTrigger) {
+    helicopter->SetCurrentZoneTrigger(nullptr);
+  } else {
+    Destroy(&GetObject());
+  }
 }
 
 void ChopperHelicopterMover::OnCreated() {

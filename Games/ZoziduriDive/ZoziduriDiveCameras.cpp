@@ -32,9 +32,7 @@ void ZoziduriDiveCameraController::TurnTo(float pitch, float yaw) {
 
 DESCRIBE(ZoziduriDiveCameraMainController, FIELDS(_mainController, _canMove), OPERATIONS(SetCanMove, SetCameraIndex))
 
-void ZoziduriDiveCameraMainController::OnCreated() {
-  _mainController->OnDragDelta.AddListener({this, &ZoziduriDiveCameraMainController::Turn});
-}
+void ZoziduriDiveCameraMainController::OnCreated() { _mainController->OnDragDelta.AddListener({this, &Self::Turn}); }
 
 void ZoziduriDiveCameraMainController::Setup() {
   _cameraControllerList.clear();
@@ -61,7 +59,7 @@ DESCRIBE(ZoziduriDiveCameraMainView, FIELDS(_controller, _canvas, _text, _prefix
 
 void ZoziduriDiveCameraMainView::OnCreated() {
   _canvas->SetEnabled(false);
-  _controller->OnCurrentCameraControllerIndexChanged.AddListener({this, &ZoziduriDiveCameraMainView::ShowIndex});
+  _controller->OnCurrentCameraControllerIndexChanged.AddListener({this, &Self::ShowIndex});
 }
 
 void ZoziduriDiveCameraMainView::Setup() {
@@ -81,7 +79,7 @@ void ZoziduriDiveActivationController::OnReset() {
 void ZoziduriDiveActivationController::OnFirstFrame() {
   OnReset();  // a room in a file of its own knows of no level
   const auto cameras = FindInScenes<ZoziduriDiveCameraMainController>();
-  cameras->OnCurrentCameraControllerIndexChanged.AddListener({this, &ZoziduriDiveActivationController::ShowIndex});
+  cameras->OnCurrentCameraControllerIndexChanged.AddListener({this, &Self::ShowIndex});
   ShowIndex(cameras->GetCurrentCameraControllerIndex());
 }
 

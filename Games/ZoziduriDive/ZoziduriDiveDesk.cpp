@@ -92,8 +92,7 @@ DESCRIBE(ZoziduriDiveReactionMainController,
          FIELDS(_cameraMainController, _reactionButtons, _idSpriteDataList, OnSetup))
 
 void ZoziduriDiveReactionMainController::OnCreated() {
-  for (const auto& button : _reactionButtons)
-    button->OnPressed.AddListener({this, &ZoziduriDiveReactionMainController::OnButtonPressed});
+  for (const auto& button : _reactionButtons) button->OnPressed.AddListener({this, &Self::OnButtonPressed});
   _cameraMainController->OnCurrentCameraControllerIndexChanged.AddListener({this, [this](int) { ShowWatchedRoom(); }});
 }
 
@@ -102,7 +101,7 @@ void ZoziduriDiveReactionMainController::Setup() {
   std::vector<std::string> ids;
   for (int i = 0; level && i < level->GetRoomCount(); ++i) {
     const auto room = level->GetRoomAtIndex(i);
-    room->OnReactionDeactivate.AddListener({this, &ZoziduriDiveReactionMainController::OnReactionDeactivate});
+    room->OnReactionDeactivate.AddListener({this, &Self::OnReactionDeactivate});
     for (const auto& reaction : room->GetReactions())
       if (std::ranges::count(ids, reaction->GetID()) == 0) ids.push_back(reaction->GetID());
   }
@@ -160,7 +159,7 @@ void ZoziduriDiveReactionMainController::OnReactionDeactivate(ZoziduriDiveLevelR
 DESCRIBE(ZoziduriDiveJoystickController, FIELDS(_mainController, _canMove), OPERATIONS(SetCanMove))
 
 void ZoziduriDiveJoystickController::OnCreated() {
-  _mainController->OnJoystickDelta.AddListener({this, &ZoziduriDiveJoystickController::OnJoystickDelta});
+  _mainController->OnJoystickDelta.AddListener({this, &Self::OnJoystickDelta});
   _mainController->OnJoystickRelease.AddListener({this, [this] { Rest(); }});
 }
 
@@ -172,7 +171,7 @@ DESCRIBE(ZoziduriDiveJoystickView,
          FIELDS(_mainController, _joystickTopRenderer, _joystickTopInactiveMaterial, _joystickTopActiveMaterial))
 
 void ZoziduriDiveJoystickView::OnCreated() {
-  _mainController->OnCanMoveChanged.AddListener({this, &ZoziduriDiveJoystickView::Show});
+  _mainController->OnCanMoveChanged.AddListener({this, &Self::Show});
   Show(_mainController->CanMove());
 }
 

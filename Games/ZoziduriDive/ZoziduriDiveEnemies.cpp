@@ -37,7 +37,11 @@ void ZoziduriDivePatrollingMovementController::OnEnabled() {
 void ZoziduriDivePatrollingMovementController::OnPhysicsStep() {
   if (_currentState != StateType::Patrolling) return;
   if (GameplayManager::Instance->IsGameStateFinished()) return Stop();
-  IsStanding() ? Stand() : Walk();
+  if (IsStanding()) {
+    Stand();
+  } else {
+    Walk();
+  }
 }
 
 void ZoziduriDivePatrollingMovementController::Walk() {
@@ -63,19 +67,17 @@ void ZoziduriDivePatrollingMovementController::OnDrawLines() {
 DESCRIBE(ZoziduriDivePatrollingAnimationController, FIELDS(_movementController, _animationController, _speedFactor))
 
 void ZoziduriDivePatrollingAnimationController::OnEnabled() {
-  _movementController->OnCurrentStateChanged.AddListener({this, &ZoziduriDivePatrollingAnimationController::ShowState});
-  _movementController->OnIsWatingInPatrol.AddListener({this, &ZoziduriDivePatrollingAnimationController::ShowStanding});
-  _movementController->OnMove.AddListener({this, &ZoziduriDivePatrollingAnimationController::ShowSpeed});
+  _movementController->OnCurrentStateChanged.AddListener({this, &Self::ShowState});
+  _movementController->OnIsWatingInPatrol.AddListener({this, &Self::ShowStanding});
+  _movementController->OnMove.AddListener({this, &Self::ShowSpeed});
   ShowState(_movementController->GetCurrentState());
 }
 
 void ZoziduriDivePatrollingAnimationController::OnDisabled() {
   if (!_movementController) return;
-  _movementController->OnCurrentStateChanged.RemoveListener(
-      {this, &ZoziduriDivePatrollingAnimationController::ShowState});
-  _movementController->OnIsWatingInPatrol.RemoveListener(
-      {this, &ZoziduriDivePatrollingAnimationController::ShowStanding});
-  _movementController->OnMove.RemoveListener({this, &ZoziduriDivePatrollingAnimationController::ShowSpeed});
+  _movementController->OnCurrentStateChanged.RemoveListener({this, &Self::ShowState});
+  _movementController->OnIsWatingInPatrol.RemoveListener({this, &Self::ShowStanding});
+  _movementController->OnMove.RemoveListener({this, &Self::ShowSpeed});
 }
 
 void ZoziduriDivePatrollingAnimationController::ShowState(ZoziduriDivePatrollingMovementController::StateType state) {

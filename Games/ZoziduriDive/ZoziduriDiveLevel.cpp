@@ -46,13 +46,12 @@ void ZoziduriDiveLevelController::CacheData() {
 
 void ZoziduriDiveLevelController::OnEnabled() {
   if (_entityList.empty()) LogError("The level ", GetObject().Name, " has no enemies, and can't be won");
-  for (const auto& enemy : _entityList)
-    enemy->OnDamaged.AddListener({this, &ZoziduriDiveLevelController::OnEnemyDamaged});
+  for (const auto& enemy : _entityList) enemy->OnDamaged.AddListener({this, &Self::OnEnemyDamaged});
 }
 
 void ZoziduriDiveLevelController::OnDisabled() {
   for (const auto& enemy : _entityList)
-    if (enemy) enemy->OnDamaged.RemoveListener({this, &ZoziduriDiveLevelController::OnEnemyDamaged});
+    if (enemy) enemy->OnDamaged.RemoveListener({this, &Self::OnEnemyDamaged});
 }
 
 void ZoziduriDiveLevelController::OnEnemyDamaged() {

@@ -11,10 +11,10 @@ DESCRIBE(ZoziduriDiveMainController, FIELDS(_joystickInput, _draggableInput, _ra
                                             _useDragPositionOffset, _mustHitJoystickTriggerToUseJoystick))
 
 void ZoziduriDiveMainController::OnCreated() {
-  _joystickInput->OnJoystickDeltaChanged.AddListener({this, &ZoziduriDiveMainController::OnJoystickDeltaChanged});
-  _joystickInput->OnJoystickReleased.AddListener({this, &ZoziduriDiveMainController::OnJoystickReleased});
-  _draggableInput->OnDragPressed.AddListener({this, &ZoziduriDiveMainController::OnDragPressed});
-  _draggableInput->OnDragChangedDeltaFromLastMove.AddListener({this, &ZoziduriDiveMainController::OnDragged});
+  _joystickInput->OnJoystickDeltaChanged.AddListener({this, &Self::OnJoystickDeltaChanged});
+  _joystickInput->OnJoystickReleased.AddListener({this, &Self::OnJoystickReleased});
+  _draggableInput->OnDragPressed.AddListener({this, &Self::OnDragPressed});
+  _draggableInput->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragged});
 }
 
 void ZoziduriDiveMainController::Setup() {

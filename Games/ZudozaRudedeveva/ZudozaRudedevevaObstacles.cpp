@@ -23,7 +23,7 @@ void ZudozaRudedevevaSliceable::Slice(const Plane& plane, int sliceId, const OnD
   _sliceId = sliceId;
   _lastSliceTime = Time::Now;
   _slicePlane = plane;
-  Sliceable::Slice(plane, callback);
+  Super::Slice(plane, callback);
 }
 
 void ZudozaRudedevevaSliceable::OnSliceFinished(const SliceResult& result) {

@@ -62,13 +62,12 @@ Routine ZuruvizFinishedPieceController::StoreCRT(Ref<Transform> piece) {
 }
 
 void ZuruvizMainController::OnCreated() {
-  using Main = ZuruvizMainController;
-  _colorSelectionController->OnRequestHide.AddListener({this, &Main::OnColorSelectionRequestHide});
-  _colorSelectionController->OnSelectedColorIndexChanged.AddListener({this, &Main::OnColorIndexChanged});
-  _inputManager->OnDragPressed.AddListener({this, &Main::OnDragPressed});
-  _inputManager->OnDragReleasedPosition.AddListener({this, &Main::OnDragReleased});
-  _inputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Main::OnDrag});
-  _zuruvizFinishedPieceController->OnStoreFinished.AddListener({this, &Main::OnStoreFinished});
+  _colorSelectionController->OnRequestHide.AddListener({this, &Self::OnColorSelectionRequestHide});
+  _colorSelectionController->OnSelectedColorIndexChanged.AddListener({this, &Self::OnColorIndexChanged});
+  _inputManager->OnDragPressed.AddListener({this, &Self::OnDragPressed});
+  _inputManager->OnDragReleasedPosition.AddListener({this, &Self::OnDragReleased});
+  _inputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDrag});
+  _zuruvizFinishedPieceController->OnStoreFinished.AddListener({this, &Self::OnStoreFinished});
   _mainView->Initialize();
 }
 

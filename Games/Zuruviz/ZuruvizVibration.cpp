@@ -10,9 +10,9 @@ DESCRIBE(ZuruvizVibrationController, FIELDS(_mainController, _weakerHapticType, 
                                             _strongerDelay, _castLayerMask, _castRadius, _tagInner, _tagOuter))
 
 void ZuruvizVibrationController::OnCreated() {
-  _mainController->OnStartModelling.AddListener({this, &ZuruvizVibrationController::CheckAndVibrate});
-  _mainController->OnKeepModelling.AddListener({this, &ZuruvizVibrationController::CheckAndVibrate});
-  _mainController->OnStopModelling.AddListener({this, &ZuruvizVibrationController::StopVibration});
+  _mainController->OnStartModelling.AddListener({this, &Self::CheckAndVibrate});
+  _mainController->OnKeepModelling.AddListener({this, &Self::CheckAndVibrate});
+  _mainController->OnStopModelling.AddListener({this, &Self::StopVibration});
 }
 
 void ZuruvizVibrationController::CheckAndVibrate(Vector3 screenSpacePos) {

@@ -33,8 +33,8 @@ void ZuruvizColorSelectionView::OnSelectedColorIndexChanged(int index) {
 }
 
 void ZuruvizMainView::Initialize() {
-  _mainController->OnCurrentObjectChanged.AddListener({this, &ZuruvizMainView::OnCurrentObjectChanged});
-  _mainController->OnElementsFinished.AddListener({this, &ZuruvizMainView::OnElementsFinished});
+  _mainController->OnCurrentObjectChanged.AddListener({this, &Self::OnCurrentObjectChanged});
+  _mainController->OnElementsFinished.AddListener({this, &Self::OnElementsFinished});
 }
 
 void ZuruvizMainView::OnCurrentObjectChanged() {

@@ -71,7 +71,7 @@ void ABTestingManager::OnFirstFrame() {
   if (cohorts.CohortIndex != -1) {
     SetupCohort(cohorts.GetFinalCohortIndex());
   } else {
-    cohorts.OnCohortIndexSet.AddListener({this, &ABTestingManager::SetupCohort});
+    cohorts.OnCohortIndexSet.AddListener({this, &Self::SetupCohort});
   }
 }
 

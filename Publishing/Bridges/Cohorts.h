@@ -27,7 +27,6 @@ class KestraneZandolCohortManager : public engine::Component {
   int GetFinalCohortIndex();
   void ShowZandolCohortDebugMenu() {}
 
- protected:
   void OnFirstFrame() override;
   COMPONENT(KestraneZandolCohortManager, engine::Component)
 };
@@ -80,7 +79,6 @@ class ABTestingManager : public engine::Component {
   inline static Singleton<ABTestingManager> Instance;
   std::vector<SetupableDataPerCohort> SetupableDataPerCohortList;  // by cohort index
 
- protected:
   void OnReset() override;
   void OnFirstFrame() override;
 

@@ -44,11 +44,11 @@ constexpr int kLastSession = 99;  // later ones are not told
 
 void KestraneTavuBridge::OnFirstFrame() {
   GameplayManager& game = *GameplayManager::Instance;
-  game.OnGameStart.AddListener({this, &KestraneTavuBridge::OnGameStart});
-  game.OnGameWon.AddListener({this, &KestraneTavuBridge::OnGameWon});
-  game.OnGameOver.AddListener({this, &KestraneTavuBridge::OnGameOver});
-  game.OnSessionStart.AddListener({this, &KestraneTavuBridge::OnSessionStart});
-  game.OnMenuEntered.AddListener({this, &KestraneTavuBridge::OnMenuEntered});
+  game.OnGameStart.AddListener({this, &Self::OnGameStart});
+  game.OnGameWon.AddListener({this, &Self::OnGameWon});
+  game.OnGameOver.AddListener({this, &Self::OnGameOver});
+  game.OnSessionStart.AddListener({this, &Self::OnSessionStart});
+  game.OnMenuEntered.AddListener({this, &Self::OnMenuEntered});
   if (StoredSettings::GetInt(PPKey_TavuLaunched) == 0) StoredSettings::SetInt(PPKey_TavuLaunched, 1);
 }
 
@@ -86,7 +86,7 @@ void KestraneTavuBridge::ClearStored() { StoredSettings::Delete(PPKey_TavuLaunch
 // -------------------------------------------------------------------------------------------------------------- Zandol
 
 void KestraneZandolCrossPromo::OnFirstFrame() {
-  GameplayManager::Instance->OnGameStateChanged.AddListener({this, &KestraneZandolCrossPromo::OnGameStateChanged});
+  GameplayManager::Instance->OnGameStateChanged.AddListener({this, &Self::OnGameStateChanged});
   OnGameStateChanged(nullptr, GameLogic::Instance->CurrentState);
 }
 
@@ -121,9 +121,9 @@ void GameAnalyticsBridge::Init() { Log(LogLevel::Error, "KES_GA not added to deb
 
 void GenericGameAnalyticsBridge::OnFirstFrame() {
   GameplayManager& game = *GameplayManager::Instance;
-  game.OnSessionStart.AddListener({this, &GenericGameAnalyticsBridge::OnSessionStart});
-  game.OnGameStart.AddListener({this, &GenericGameAnalyticsBridge::OnGameStart});
-  game.OnUnsetup.AddListener({this, &GenericGameAnalyticsBridge::OnUnsetup});
+  game.OnSessionStart.AddListener({this, &Self::OnSessionStart});
+  game.OnGameStart.AddListener({this, &Self::OnGameStart});
+  game.OnUnsetup.AddListener({this, &Self::OnUnsetup});
 }
 
 void GenericGameAnalyticsBridge::OnUnsetup(bool isQuittingGameplay) {

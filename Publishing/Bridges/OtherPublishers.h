@@ -17,7 +17,6 @@ class KestraneNeskConsentController : public engine::Component {
  public:
   void OnConsentApplied() { _allowSceneActivation = true; }
 
- protected:
   void OnFirstFrame() override;
 
  private:
@@ -42,7 +41,6 @@ class KestraneTavuBridge : public engine::Component {
   int GetSessionIndex() const { return _sessionIndex; }
   bool IsInSession() const { return _isInSession; }
 
- protected:
   void OnFirstFrame() override;
   void OnPause(bool isPaused) override;
 
@@ -67,7 +65,6 @@ class KestraneZandolCrossPromo : public engine::Component {
   inline static Singleton<KestraneZandolCrossPromo> Instance;
   void OnShowCrossPromoFailure();
 
- protected:
   void OnFirstFrame() override;
 
  private:
@@ -83,7 +80,6 @@ class KestraneZandolGDPR : public engine::Component {
   void ShowGDPRSettings() {}
   void ResetGDPRConsent();
 
- protected:
   void OnFirstFrame() override;
 
  private:
@@ -96,7 +92,6 @@ class FacebookBridge : public engine::Component {
   void OnInitComplete() {}
   void OnHideScene(bool isGameShown) {}
 
- protected:
   void OnFirstFrame() override;
   COMPONENT(FacebookBridge, engine::Component)
 };
@@ -114,7 +109,6 @@ class GameAnalyticsBridge : public engine::Component {
   virtual void ReportProgressionWinLevel(int level) {}
   virtual void ReportProgressionLoseLevel(int level) {}
 
- protected:
   void OnFirstFrame() override;
   COMPONENT(GameAnalyticsBridge, engine::Component)
 };
@@ -124,7 +118,6 @@ class GenericGameAnalyticsBridge : public engine::Component {
  public:
   engine::Ref<::GameAnalyticsBridge> GameAnalyticsBridge;
 
- protected:
   void OnFirstFrame() override;
 
  private:

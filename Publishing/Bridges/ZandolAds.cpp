@@ -25,8 +25,8 @@ bool IsTutorial() { return TutorialManager::Instance && TutorialManager::Instanc
 void KestraneZandolAdsManager::OnFirstFrame() {
   LastTimeShown = 0;
   CurrentGames = 0;
-  GameplayManager::Instance->OnGameStateChanged.AddListener({this, &KestraneZandolAdsManager::OnGameStateChanged});
-  OnRewardVideoCompletedEvent.AddListener({this, &KestraneZandolAdsManager::OnRewardVideoCompleted});
+  GameplayManager::Instance->OnGameStateChanged.AddListener({this, &Self::OnGameStateChanged});
+  OnRewardVideoCompletedEvent.AddListener({this, &Self::OnRewardVideoCompleted});
 }
 
 void KestraneZandolAdsManager::OnFrame() {

@@ -51,7 +51,6 @@ class KestraneZandolAdsManager : public engine::Component {
   void OnInterstitialCompleteCallback();
   void OnRewardVideoCompletedCallback(bool isWatchedUntilEnd);
 
- protected:
   void OnFirstFrame() override;
   void OnFrame() override;
 

@@ -67,18 +67,18 @@ void GamePlayShowAdsBase::OnDisabled() {
 }
 
 void GameOverShowAds::OnEnabled() {
-  GameOverShowAdsBase::OnEnabled();
+  Super::OnEnabled();
   StartRoutine(ShowLaterCRT(nextBtn));
 }
 
 void GameWonShowAds::OnEnabled() {
-  GameWonShowAdsBase::OnEnabled();
+  Super::OnEnabled();
   StartRoutine(ShowLaterCRT(nextBtn));
 }
 
 void ZivaduRuridoOverAds::OnEnabled() {
   StartRoutine(ShowLaterCRT(nextBtn));
-  GameOverShowAdsBase::OnEnabled();
+  Super::OnEnabled();
 }
 
 void MenuShow::OnEnabled() { StartRoutine(ShowAdCRT()); }

@@ -34,7 +34,6 @@ class GamePlayShowAdsBase : public engine::Component {
  public:
   float showBannerTimes = 0;  // seconds since the last one
 
- protected:
   void OnEnabled() override;
   void OnDisabled() override;
 
@@ -48,7 +47,6 @@ class GameOverShowAds : public GameOverShowAdsBase {
  public:
   engine::Ref<engine::SceneObject> nextBtn;
 
- protected:
   void OnEnabled() override;
   COMPONENT(GameOverShowAds, GameOverShowAdsBase)
 };
@@ -56,7 +54,6 @@ class GameWonShowAds : public GameWonShowAdsBase {
  public:
   engine::Ref<engine::SceneObject> nextBtn;
 
- protected:
   void OnEnabled() override;
   COMPONENT(GameWonShowAds, GameWonShowAdsBase)
 };
@@ -64,7 +61,6 @@ class ZivaduRuridoOverAds : public GameOverShowAdsBase {
  public:
   engine::Ref<engine::SceneObject> nextBtn;
 
- protected:
   void OnEnabled() override;
   COMPONENT(ZivaduRuridoOverAds, GameOverShowAdsBase)
 };

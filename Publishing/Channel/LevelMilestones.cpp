@@ -4,8 +4,9 @@
 #include "Publishing/Sdk/SDKManager.h"
 #include "ZidFramework/Core/Levels.h"
 
+using namespace engine;
+
 void ReportLevelMilestone() {
   const int level = LevelManager::Instance->GetCurrentLevelIndex() + 1;
-  if (level >= 3 && level <= 12 && level % 3 == 0)
-    SDKManager::Instance->UmCustomEvent(engine::Join("event_", level / 3));
+  if (level >= 3 && level <= 12 && level % 3 == 0) SDKManager::Instance->UmCustomEvent(Join("event_", level / 3));
 }

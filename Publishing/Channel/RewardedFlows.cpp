@@ -13,7 +13,7 @@ using namespace engine;
 
 DESCRIBE(PassLevel, FIELDS(pastOverState), OPERATIONS(PassAds))
 
-void PassLevel::PassAds() { ChannelAds::WatchVideo({this, &PassLevel::OnVideoWatched}); }
+void PassLevel::PassAds() { ChannelAds::WatchVideo({this, &Self::OnVideoWatched}); }
 
 void PassLevel::OnVideoWatched() {
   ChannelAds::RestoreBanner();
@@ -30,9 +30,7 @@ void PassLevel::OnFocus(bool hasFocus) {
 
 DESCRIBE(TulvoAdsManagerBase, FIELDS(postOverState), OPERATIONS(WatchAdsToPassLevel, NextLevel))
 
-void TulvoAdsManagerBase::WatchAdsToPassLevel() {
-  ChannelAds::WatchVideo({this, &TulvoAdsManagerBase::OnVideoWatched});
-}
+void TulvoAdsManagerBase::WatchAdsToPassLevel() { ChannelAds::WatchVideo({this, &Self::OnVideoWatched}); }
 
 void TulvoAdsManagerBase::OnVideoWatched() {
   LevelManager::Instance->GoToFollowingLevel();
@@ -53,7 +51,7 @@ DESCRIBE(AdsManager, FIELDS(nextLevelState, pausedState, winCanvas), OPERATIONS(
 
 void AdsManager::HideBigNative() { ChannelAds::RestoreBanner(); }
 
-void AdsManager::WatchAds() { ChannelAds::WatchVideo({this, &AdsManager::NextLevel}); }
+void AdsManager::WatchAds() { ChannelAds::WatchVideo({this, &Self::NextLevel}); }
 
 void AdsManager::NextLevel() {
   GameplayManager::Instance->StartRoutine(PassCRT());  // this component may stand on a screen that goes
@@ -85,11 +83,11 @@ DESCRIBE(RebirthManager, FIELDS(myRebirth, dieEvent, rebirthBtn, deadBtn), OPERA
 void RebirthManager::OnEnabled() {
   if (_isBound) return;
   _isBound = true;
-  rebirthBtn->OnClick.AddListener({this, &RebirthManager::WatchAdsToRebirth});
-  deadBtn->OnClick.AddListener({this, &RebirthManager::ToDie});
+  rebirthBtn->OnClick.AddListener({this, &Self::WatchAdsToRebirth});
+  deadBtn->OnClick.AddListener({this, &Self::ToDie});
 }
 
-void RebirthManager::WatchAdsToRebirth() { ChannelAds::WatchVideo({this, &RebirthManager::OnVideoWatched}); }
+void RebirthManager::WatchAdsToRebirth() { ChannelAds::WatchVideo({this, &Self::OnVideoWatched}); }
 void RebirthManager::OnVideoWatched() { myRebirth.Invoke(); }
 void RebirthManager::ToDie() { dieEvent.Invoke(); }
 

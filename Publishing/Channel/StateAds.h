@@ -12,7 +12,6 @@ class MyStartGame : public engine::Component {
   engine::Ref<State> setUpState;  // these two are found by name
   engine::Ref<State> pausedState;
 
- protected:
   void OnFirstFrame() override;
 
  private:
@@ -27,7 +26,6 @@ class MyStateManager : public engine::Component {
 
   void ToPastOverState();
 
- protected:
   void OnCreated() override;
   COMPONENT(MyStateManager, engine::Component)
 };
@@ -39,7 +37,6 @@ class MyBannerShow : public engine::Component {
   bool canShowBanner = false;  // games switch it off
   float showBannerTimes = 0;   // seconds since the last one
 
- protected:
   void OnCreated() override;
   void OnEnabled() override;
   void OnFrame() override;
@@ -52,7 +49,6 @@ class MyGameOver : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> retryBtn;  // appears after 2 seconds
 
- protected:
   void OnEnabled() override;
   void OnDisabled() override;
 
@@ -74,7 +70,6 @@ class MyShowBtn : public engine::Component {
   engine::Ref<engine::SceneObject> startBtn;
   engine::Ref<engine::SceneObject> dieBtn;
 
- protected:
   void OnEnabled() override;
   void OnDisabled() override;
 

@@ -41,7 +41,7 @@ void RiradaDovUmengManager::OnCreated() {
 }
 
 void RiradaDovUmengManager::GameWonEvent(const std::vector<int>&, const std::vector<std::string>&) {
-  TulvoSDKUmengEventBase::GameWonEvent(riradaDovWonEvent, riradaDovWonField);
+  Super::GameWonEvent(riradaDovWonEvent, riradaDovWonField);
 }
 
 void AgeTipShow::OnEnabled() { GetObject().SetActive(showTip); }

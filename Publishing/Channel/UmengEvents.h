@@ -30,8 +30,6 @@ class RiradaDovUmengManager : public TulvoSDKUmengEventBase {
   using TulvoSDKUmengEventBase::GameWonEvent;
   // Always with its own lists.
   void GameWonEvent(const std::vector<int>& eventList, const std::vector<std::string>& fieldList) override;
-
- protected:
   void OnCreated() override;
   COMPONENT(RiradaDovUmengManager, TulvoSDKUmengEventBase)
 };
@@ -41,7 +39,6 @@ class AgeTipShow : public engine::Component {
  public:
   bool showTip = true;
 
- protected:
   void OnEnabled() override;
   void OnDisabled() override;
   COMPONENT(AgeTipShow, engine::Component)
@@ -52,7 +49,6 @@ class AgeTipsManager : public engine::Component {
  public:
   bool canShow = true;
 
- protected:
   void OnEnabled() override;
   void OnDisabled() override;
 

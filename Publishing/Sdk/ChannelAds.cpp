@@ -2,6 +2,8 @@
 
 #include "Publishing/Sdk/SDKManager.h"
 
+using namespace engine;
+
 void ChannelAds::SwapBannerForBigNative() {
   SDKManager::Instance->HidenBanner();
   SDKManager::Instance->ShowBigNative();
@@ -17,7 +19,7 @@ void ChannelAds::RestoreBanner() {
   SDKManager::Instance->ShowBanner("0");
 }
 
-void ChannelAds::WatchVideo(engine::Callback<> onRewarded) {
+void ChannelAds::WatchVideo(Callback<> onRewarded) {
   ChannelSdk::Instance->OnRewardVideoResult = [onRewarded](const std::string& code) {
     if (code == "1") onRewarded();
   };

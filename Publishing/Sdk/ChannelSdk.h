@@ -85,7 +85,6 @@ class ChannelSdk : public engine::Component {
 
   COMPONENT(ChannelSdk, engine::Component)
 
- protected:
   void OnCreated() override;
 
  private:

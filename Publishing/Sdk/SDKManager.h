@@ -43,7 +43,6 @@ class SDKManager : public engine::Component, public ClientEventListener {
 
   COMPONENT(SDKManager, engine::Component)
 
- protected:
   void OnFirstFrame() override;
   void OnFrame() override;
   void OnDestroyed() override;

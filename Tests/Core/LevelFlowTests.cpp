@@ -271,7 +271,7 @@ TEST_F(LevelFlow, TheTutorialIsPlayedUntilItIsWonAndUsesUpNoLevel) {
   const auto play = [&](bool wins) {
     Manager().GoToSetup();
     const std::string level = engine::Join(LevelIndex(), TutorialManager::Instance->IsPlayingTutorial ? "t" : "");
-    wins ? Manager().GameWon() : Manager().GameOver();
+    Manager().EndGame(wins);
     GameLogic::Instance->ChangeState<GameStatePostOver>();
     return level;
   };

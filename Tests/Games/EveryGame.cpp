@@ -184,7 +184,11 @@ class EveryGame : public Match {
       for (const auto& [frame, column] : columns) {
         const Ref<Texture> picture = pictureAt(frame);
         ASSERT_TRUE(picture) << "nothing can be drawn here";
-        column < 0 ? WritePortrait() : sheet.Put(*picture, row, column);
+        if (column < 0) {
+          WritePortrait();
+        } else {
+          sheet.Put(*picture, row, column);
+        }
       }
     }
     sheet.Save(PlayedFile("levels.png"));
@@ -370,7 +374,11 @@ TEST_F(EveryGame, BearsARandomFinger) {
     for (;;) {
       const Vector2 from{share(), share()}, to{share(), share()};
       const float seconds = share();
-      seconds < 0.4f ? Someone->Tap(from) : Someone->Drag(from, to, seconds - 0.35f);
+      if (seconds < 0.4f) {
+        Someone->Tap(from);
+      } else {
+        Someone->Drag(from, to, seconds - 0.35f);
+      }
       if (share() < 0.3f) Someone->Wait(share());
     }
   };

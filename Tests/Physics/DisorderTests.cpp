@@ -121,7 +121,13 @@ void Disturb() {
       if (collider) collider->SetEnabled(!collider->IsEnabled());
       break;
     case 11:
-      if (body) Random::Value() < 0.5f ? Destroy(body) : DestroyNow(body);
+      if (body) {
+        if (Random::Value() < 0.5f) {
+          Destroy(body);
+        } else {
+          DestroyNow(body);
+        }
+      }
       if (const Ref<Rigidbody2D> flat = object->Find<Rigidbody2D>()) DestroyNow(flat);
       break;
     case 12:

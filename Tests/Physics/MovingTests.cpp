@@ -359,7 +359,11 @@ TEST_F(MovingTest, TurningLeavesMovesAndSpeedAlone) {
           for (int i = 1; i <= 60; ++i) {
             if (isMoved) Body()->MovePosition(Body()->GetNextPosition() + Vector3(0, 0, 5 / 60.f));
             const Quaternion rotation = Quaternion::Euler(0, i, 0);
-            byTransform ? ball.SetRotation(rotation) : Body()->SetRotation(rotation);
+            if (byTransform) {
+              ball.SetRotation(rotation);
+            } else {
+              Body()->SetRotation(rotation);
+            }
             Frames(1);
           }
           EXPECT_LT(Distance(ball.GetPosition(), {0, 0, 5}), 0.21);

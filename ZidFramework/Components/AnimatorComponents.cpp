@@ -4,6 +4,11 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Log.h"
 
+using namespace engine;
+
+DESCRIBE(SimpleAnimationController, FIELDS(Animator),
+         OPERATIONS(ChangeState, SetSpeed, SetTrigger, ResetTrigger, Idle, Move, Shoot, Damage, Die, Victory))
+
 void SimpleAnimationController::ChangeState(const std::string& stateName) {
   if (Animator) Animator->Play(stateName);
 }
@@ -17,10 +22,9 @@ void SimpleAnimationController::ResetTrigger(const std::string& triggerName) {
   if (Animator) Animator->ResetTrigger(triggerName);
 }
 
-DESCRIBE(SimpleAnimationController, FIELDS(Animator),
-         OPERATIONS(ChangeState, SetSpeed, SetTrigger, ResetTrigger, Idle, Move, Shoot, Damage, Die, Victory))
-
 // ------------------------------------------------------------------------------------------------------ by character
+
+DESCRIBE(AnimatorID, FIELDS(_id, _animator, OnPlay, OnTrigger), OPERATIONS(Trigger))
 
 void AnimatorID::Play(const std::string& animationID, int animationLayerIndex) {
   if (_animator) _animator->PlayOn(animationID, animationLayerIndex);
@@ -39,23 +43,27 @@ void AnimatorID::OnDisabled() {
   if (auto controller = AnimatorIDMainController::Instance.GetStored()) controller->Unregister(*this);
 }
 
-DESCRIBE(AnimatorID, FIELDS(_id, _animator, OnPlay, OnTrigger), OPERATIONS(Trigger))
+DESCRIBE(AnimatorIDMainController)
 
 bool AnimatorIDMainController::Play(const std::string& characterID, const std::string& animationID, bool isTrigger,
                                     int animationLayerIndex) {
-  const engine::Ref<AnimatorID> character = GetAnimatorID(characterID);
+  const Ref<AnimatorID> character = GetAnimatorID(characterID);
   if (!character) return false;
-  isTrigger ? character->Trigger(animationID) : character->Play(animationID, animationLayerIndex);
+  if (isTrigger) {
+    character->Trigger(animationID);
+  } else {
+    character->Play(animationID, animationLayerIndex);
+  }
   return true;
 }
 
-engine::Ref<AnimatorID> AnimatorIDMainController::GetAnimatorID(const std::string& characterID) const {
-  const engine::Ref<AnimatorID> found = _characterIDToAnimatorID.Find(characterID);
-  if (!found) engine::LogError("CharacterID \"", characterID, "\" not found!");
+Ref<AnimatorID> AnimatorIDMainController::GetAnimatorID(const std::string& characterID) const {
+  const Ref<AnimatorID> found = _characterIDToAnimatorID.Find(characterID);
+  if (!found) LogError("CharacterID \"", characterID, "\" not found!");
   return found;
 }
 
-DESCRIBE(AnimatorIDMainController)
+DESCRIBE(AnimatorIDStringObjectActivation, FIELDS(_animatorID, _animationDataList), OPERATIONS(OnPlay))
 
 void AnimatorIDStringObjectActivation::OnPlay(const std::string& id) {
   for (const Data& data : _animationDataList) {
@@ -70,8 +78,8 @@ void AnimatorIDStringObjectActivation::OnPlay(const std::string& id) {
 // It goes on listening while disabled: what it hides may be itself.
 void AnimatorIDStringObjectActivation::OnEnabled() {
   for (SceneEventString* event : {&_animatorID->OnPlay, &_animatorID->OnTrigger}) {
-    event->RemoveListener({this, &AnimatorIDStringObjectActivation::OnPlay});
-    event->AddListener({this, &AnimatorIDStringObjectActivation::OnPlay});
+    event->RemoveListener({this, &Self::OnPlay});
+    event->AddListener({this, &Self::OnPlay});
   }
 }
 
@@ -81,21 +89,20 @@ void AnimatorIDStringObjectActivation::OnReset() {
 
 DESCRIBE(AnimatorIDStringObjectActivation::Data,
          FIELDS(ContainedString, ObjectsToActivateList, ObjectsToDeactivateList))
-DESCRIBE(AnimatorIDStringObjectActivation, FIELDS(_animatorID, _animationDataList), OPERATIONS(OnPlay))
 
 // ------------------------------------------------------------------------------------------------------------- crowds
+
+DESCRIBE(SetAnimatorsInWave, FIELDS(UseRandomOffsync, NormalizedOffsync, AnimatorList))
 
 void SetAnimatorsInWave::OnEnabled() {
   const int count = static_cast<int>(AnimatorList.size());
   if (count > 0 && !UseRandomOffsync) NormalizedOffsync = 1.f / count;
   for (int i = 0; i < count; ++i) {
-    const float time = UseRandomOffsync ? engine::Random::Value() : NormalizedOffsync * (count - 1 - i);
+    const float time = UseRandomOffsync ? Random::Value() : NormalizedOffsync * (count - 1 - i);
     if (AnimatorList[i]) AnimatorList[i]->PlayAt(0, 0, time);
   }
 }
 
 void SetAnimatorsInWave::OnReset() {
-  if (AnimatorList.empty()) AnimatorList = FindAllInChildren<engine::Animator>();
+  if (AnimatorList.empty()) AnimatorList = FindAllInChildren<Animator>();
 }
-
-DESCRIBE(SetAnimatorsInWave, FIELDS(UseRandomOffsync, NormalizedOffsync, AnimatorList))

@@ -5,12 +5,15 @@
 #include "Engine/Rendering/Lines.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::Ref;
-using engine::Vector3;
+using namespace engine;
 
 static Vector3 Between(const Vector3& force, const Vector3& force2, bool isRandom) {
-  return isRandom ? engine::Lerp(force, force2, engine::Random::Value()) : force;
+  return isRandom ? Lerp(force, force2, Random::Value()) : force;
 }
+
+DESCRIBE(RigidbodyAddForceEffect,
+         FIELDS(Rigidbody, Force, UseRandomForce, Force2, ForceMode, IsForceLocal, ExecuteInEnable),
+         OVERLOADS(Execute, const Ref<Transform>&))
 
 void RigidbodyAddForceEffect::OnReset() { FillOwn(*this, Rigidbody); }
 void RigidbodyAddForceEffect::OnEnabled() {
@@ -22,13 +25,12 @@ Vector3 RigidbodyAddForceEffect::TakeForce() {
   return IsForceLocal ? Rigidbody->GetTransform().ToWorldVector(force) : force;
 }
 void RigidbodyAddForceEffect::Execute() { Rigidbody->AddForce(TakeForce(), ForceMode); }
-void RigidbodyAddForceEffect::Execute(const Ref<engine::Transform>& positionTransformReference) {
+void RigidbodyAddForceEffect::Execute(const Ref<Transform>& positionTransformReference) {
   Rigidbody->AddForceAtPosition(TakeForce(), positionTransformReference->GetPosition(), ForceMode);
 }
 
-DESCRIBE(RigidbodyAddForceEffect,
-         FIELDS(Rigidbody, Force, UseRandomForce, Force2, ForceMode, IsForceLocal, ExecuteInEnable),
-         OVERLOADS(Execute, const Ref<engine::Transform>&))
+DESCRIBE(RigidbodyAddRotationTorqueEffect, FIELDS(Rigidbody, Force, UseRandomForce, Force2, ForceMode, ExecuteInEnable),
+         OPERATIONS(Execute))
 
 void RigidbodyAddRotationTorqueEffect::OnReset() { FillOwn(*this, Rigidbody); }
 void RigidbodyAddRotationTorqueEffect::OnEnabled() {
@@ -38,42 +40,39 @@ void RigidbodyAddRotationTorqueEffect::Execute() {
   Rigidbody->AddLocalTorque(Between(Force, Force2, UseRandomForce), ForceMode);
 }
 
-DESCRIBE(RigidbodyAddRotationTorqueEffect, FIELDS(Rigidbody, Force, UseRandomForce, Force2, ForceMode, ExecuteInEnable),
-         OPERATIONS(Execute))
+DESCRIBE(RigidbodySetCollisionDetectionModeEffect, FIELDS(Rigidbody, Mode), OPERATIONS(Execute))
 
 void RigidbodySetCollisionDetectionModeEffect::OnReset() { FillOwn(*this, Rigidbody); }
 void RigidbodySetCollisionDetectionModeEffect::Execute() {
   if (Rigidbody) Rigidbody->Detection = Mode;
 }
 
-DESCRIBE(RigidbodySetCollisionDetectionModeEffect, FIELDS(Rigidbody, Mode), OPERATIONS(Execute))
-
-void RigidbodySetConstraintsEffect::OnReset() { FillOwn(*this, Rigidbody); }
-
 DESCRIBE(RigidbodySetConstraintsEffect, FIELDS(Rigidbody),
          OPERATIONS(ToggleAllConstraints, SetAllConstraints, ToggleAllRotationConstraints, SetAllRotationConstraints,
                     ToggleAllPositionConstraints, SetAllPositionConstraints))
 
+void RigidbodySetConstraintsEffect::OnReset() { FillOwn(*this, Rigidbody); }
+
+DESCRIBE(AddForceOnCollision,
+         FIELDS(MyRigidbody, ForceAmount, ForceMode, UseCastMask, CastMask, CastSphereRadius, IgnoreSelf))
+
 void AddForceOnCollision::OnReset() { FillOwn(*this, MyRigidbody); }
-void AddForceOnCollision::OnCollisionBegin(const engine::Collision& collision) {
+void AddForceOnCollision::OnCollisionBegin(const Collision& collision) {
   const Vector3 center = MyRigidbody->GetPosition();
-  const engine::LayerMask mask = UseCastMask ? CastMask : engine::LayerMask::All();
-  for (const Ref<engine::Collider>& near : engine::Physics::OverlapSphere(center, CastSphereRadius, mask)) {
-    const Ref<engine::Rigidbody> body = near->GetBody();
+  const LayerMask mask = UseCastMask ? CastMask : LayerMask::All();
+  for (const Ref<Collider>& near : Physics::OverlapSphere(center, CastSphereRadius, mask)) {
+    const Ref<Rigidbody> body = near->GetBody();
     if (!body || (IgnoreSelf && body == MyRigidbody)) continue;
     body->AddForce((body->GetPosition() - center).Normalized() * ForceAmount, ForceMode);
   }
 }
 void AddForceOnCollision::OnDrawLines() {
-  engine::Lines::Color = engine::Color::Green;
-  engine::Lines::Sphere(MyRigidbody->GetPosition(), CastSphereRadius);
-}
-
-DESCRIBE(AddForceOnCollision,
-         FIELDS(MyRigidbody, ForceAmount, ForceMode, UseCastMask, CastMask, CastSphereRadius, IgnoreSelf))
-
-void ChangeColliderActiveInChildren::SetAllCollidersEnabled(bool value) {
-  for (const Ref<engine::Collider>& collider : FindAllInChildren<engine::Collider>()) collider->SetEnabled(value);
+  Lines::Color = Color::Green;
+  Lines::Sphere(MyRigidbody->GetPosition(), CastSphereRadius);
 }
 
 DESCRIBE(ChangeColliderActiveInChildren, OPERATIONS(DisableAllColliders, EnableAllColliders, SetAllCollidersEnabled))
+
+void ChangeColliderActiveInChildren::SetAllCollidersEnabled(bool value) {
+  for (const Ref<Collider>& collider : FindAllInChildren<Collider>()) collider->SetEnabled(value);
+}

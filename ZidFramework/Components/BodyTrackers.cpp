@@ -6,11 +6,14 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Collision;
+using namespace engine;
 
-static bool IsFaster(const engine::Vector3& velocity, float threshold) {
+static bool IsFaster(const Vector3& velocity, float threshold) {
   return velocity.SquaredLength() > threshold * threshold;
 }
+
+DESCRIBE(RigidbodyCollisionTracker,
+         FIELDS(MyRigidbody, VelocityThreshold, AngularVelocityThreshold, OnCollisionAboveThreshold))
 
 void RigidbodyCollisionTracker::OnReset() { FillOwn(*this, MyRigidbody); }
 void RigidbodyCollisionTracker::OnCollisionBegin(const Collision& collision) {
@@ -19,8 +22,8 @@ void RigidbodyCollisionTracker::OnCollisionBegin(const Collision& collision) {
     OnCollisionAboveThreshold.Invoke();
 }
 
-DESCRIBE(RigidbodyCollisionTracker,
-         FIELDS(MyRigidbody, VelocityThreshold, AngularVelocityThreshold, OnCollisionAboveThreshold))
+DESCRIBE(RigidbodyVelocityTracker,
+         FIELDS(MyRigidbody, VelocityThreshold, IsLower, OnHigherVelocityAchieved, OnLowerVelocityAchieved))
 
 void RigidbodyVelocityTracker::OnReset() { FillOwn(*this, MyRigidbody); }
 void RigidbodyVelocityTracker::OnPhysicsStep() {
@@ -29,8 +32,7 @@ void RigidbodyVelocityTracker::OnPhysicsStep() {
   (isLower ? OnLowerVelocityAchieved : OnHigherVelocityAchieved).Invoke();
 }
 
-DESCRIBE(RigidbodyVelocityTracker,
-         FIELDS(MyRigidbody, VelocityThreshold, IsLower, OnHigherVelocityAchieved, OnLowerVelocityAchieved))
+DESCRIBE(RigidbodySleepTracker, FIELDS(RB))
 
 void RigidbodySleepTracker::OnReset() { FillOwn(*this, RB); }
 void RigidbodySleepTracker::OnCreated() { RigidbodySleepTrackerManager::Instance->AddTracker(*this); }
@@ -39,7 +41,7 @@ void RigidbodySleepTracker::OnDestroyed() {
   if (const auto manager = RigidbodySleepTrackerManager::Instance.GetStored()) manager->RemoveTracker(*this);
 }
 
-DESCRIBE(RigidbodySleepTracker, FIELDS(RB))
+DESCRIBE(RigidbodySleepTrackerManager, FIELDS(VelocityThreshold, AngularVelocityThreshold))
 
 void RigidbodySleepTrackerManager::AddTracker(RigidbodySleepTracker& tracker) {
   TrackerList.push_back(&tracker);
@@ -60,16 +62,14 @@ void RigidbodySleepTrackerManager::CheckSleep() {
   if (allSleep != std::exchange(AllSleep, allSleep)) OnAllSleepChanged.Invoke(allSleep);
 }
 
-DESCRIBE(RigidbodySleepTrackerManager, FIELDS(VelocityThreshold, AngularVelocityThreshold))
+DESCRIBE(RigidbodyCollisionTriggerController, FIELDS(UseLayerMask, Mask))
 
-bool RigidbodyCollisionTriggerController::Accepts(const engine::Collider& other) const {
+bool RigidbodyCollisionTriggerController::Accepts(const Collider& other) const {
   return !UseLayerMask || PhysicsUtilityZid::IsInLayerMask(other.GetObject(), Mask);
 }
 void RigidbodyCollisionTriggerController::OnCollisionBegin(const Collision& collision) {
   if (Accepts(*collision.Collider)) OnCollisionEnterEvent.Invoke(collision);
 }
-void RigidbodyCollisionTriggerController::OnTriggerEnter(engine::Collider& other) {
+void RigidbodyCollisionTriggerController::OnTriggerEnter(Collider& other) {
   if (Accepts(other)) OnTriggerEnterEvent.Invoke(other);
 }
-
-DESCRIBE(RigidbodyCollisionTriggerController, FIELDS(UseLayerMask, Mask))

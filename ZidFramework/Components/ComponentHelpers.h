@@ -24,13 +24,21 @@ inline const engine::Vector3& PositionOf(const engine::Transform& transform, boo
   return isLocal ? transform.GetLocalPosition() : transform.GetPosition();
 }
 inline void Place(engine::Transform& transform, bool isLocal, const engine::Vector3& position) {
-  isLocal ? transform.SetLocalPosition(position) : transform.SetPosition(position);
+  if (isLocal) {
+    transform.SetLocalPosition(position);
+  } else {
+    transform.SetPosition(position);
+  }
 }
 inline const engine::Quaternion& RotationOf(const engine::Transform& transform, bool isLocal) {
   return isLocal ? transform.GetLocalRotation() : transform.GetRotation();
 }
 inline void Turn(engine::Transform& transform, bool isLocal, const engine::Quaternion& rotation) {
-  isLocal ? transform.SetLocalRotation(rotation) : transform.SetRotation(rotation);
+  if (isLocal) {
+    transform.SetLocalRotation(rotation);
+  } else {
+    transform.SetRotation(rotation);
+  }
 }
 // Turns it further, about its own axes. Done every frame, this must not let rounding add up.
 inline void TurnBy(engine::Transform& transform, bool isLocal, const engine::Vector3& degrees) {

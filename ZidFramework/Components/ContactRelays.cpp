@@ -7,17 +7,15 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Collider;
-using engine::Collider2D;
-using engine::Collision;
+using namespace engine;
 
 DESCRIBE(CustomID, FIELDS(ID))
+
+DESCRIBE(ContactRelay, FIELDS(UseLayerMaskFilter, LayerMaskFilter))
 
 bool ContactRelay::Accepts(const Collider& other) const {
   return !UseLayerMaskFilter || PhysicsUtilityZid::IsInLayerMask(other.GetObject(), LayerMaskFilter);
 }
-
-DESCRIBE(ContactRelay, FIELDS(UseLayerMaskFilter, LayerMaskFilter))
 
 // ------------------------------------------------------------------------------------------------------- to a receiver
 
@@ -26,6 +24,8 @@ static void FindReceiver(Dispatch& dispatch) {
   dispatch.Receiver = dispatch.template FindInParents<typename decltype(dispatch.Receiver)::Target>();
   if (!dispatch.Receiver) dispatch.SetEnabled(false);
 }
+
+DESCRIBE(OnCollisionEnterStayDispatch, FIELDS(InvokeEnter, InvokeStay))
 
 void OnCollisionEnterStayDispatch::OnEnabled() { FindReceiver(*this); }
 void OnCollisionEnterStayDispatch::OnCollisionBegin(const Collision& collision) {
@@ -38,14 +38,14 @@ void OnCollisionEnterStayDispatch::Dispatch(const Collision& collision) {
   if (Receiver && Accepts(*collision.Collider)) Receiver->ProcessCollision(collision);
 }
 
-DESCRIBE(OnCollisionEnterStayDispatch, FIELDS(InvokeEnter, InvokeStay))
+DESCRIBE(OnTriggerEnterDispatch)
 
 void OnTriggerEnterDispatch::OnEnabled() { FindReceiver(*this); }
 void OnTriggerEnterDispatch::OnTriggerEnter(Collider& other) {
   if (Receiver && Accepts(other)) Receiver->ProcessTriggerEnter(other);
 }
 
-DESCRIBE(OnTriggerEnterDispatch)
+DESCRIBE(OnVisibleChangeDispatch)
 
 void OnVisibleChangeDispatch::OnEnabled() { FindReceiver(*this); }
 void OnVisibleChangeDispatch::OnVisible() {
@@ -55,18 +55,20 @@ void OnVisibleChangeDispatch::OnInvisible() {
   if (Receiver) Receiver->VisibleChanged(false);
 }
 
-DESCRIBE(OnVisibleChangeDispatch)
-
 // ----------------------------------------------------------------------------------------------------------- to events
 
+DESCRIBE(OnCollisionEnterSceneEvent,
+         FIELDS(UseCustomIDFilter, CustomIDList, OnFirstCollisionEnterEvent, OnCollisionEnterEvent,
+                OnFirstCollisionEnterPositionEvent, OnCollisionEnterPositionEvent))
+
 bool OnCollisionEnterSceneEvent::HasAcceptedID(const Collider& other) const {
-  const engine::Ref<CustomID> id = other.FindInParents<CustomID>();
+  const Ref<CustomID> id = other.FindInParents<CustomID>();
   return id && std::find(CustomIDList.begin(), CustomIDList.end(), id->ID) != CustomIDList.end();
 }
 
 void OnCollisionEnterSceneEvent::OnCollisionBegin(const Collision& collision) {
   if (!Accepts(*collision.Collider) || (UseCustomIDFilter && !HasAcceptedID(*collision.Collider))) return;
-  const engine::Vector3 point = collision.Points.front().Point;
+  const Vector3 point = collision.Points.front().Point;
   if (!std::exchange(_didInvokeFirstCollisionEnter, true)) {
     OnFirstCollisionEnterEvent.Invoke();
     OnFirstCollisionEnterPositionEvent.Invoke(point);
@@ -76,9 +78,7 @@ void OnCollisionEnterSceneEvent::OnCollisionBegin(const Collision& collision) {
   OnCollisionEnterEventCollision.Invoke(collision);
 }
 
-DESCRIBE(OnCollisionEnterSceneEvent,
-         FIELDS(UseCustomIDFilter, CustomIDList, OnFirstCollisionEnterEvent, OnCollisionEnterEvent,
-                OnFirstCollisionEnterPositionEvent, OnCollisionEnterPositionEvent))
+DESCRIBE(OnCollisionStayEffect, FIELDS(OnCollisionStayEvent))
 
 void OnCollisionStayEffect::OnCollisionStay(const Collision& collision) {
   if (!Accepts(*collision.Collider)) return;
@@ -86,7 +86,7 @@ void OnCollisionStayEffect::OnCollisionStay(const Collision& collision) {
   OnCollisionStayEventCollision.Invoke(collision);
 }
 
-DESCRIBE(OnCollisionStayEffect, FIELDS(OnCollisionStayEvent))
+DESCRIBE(OnTriggerEnterSceneEvent, FIELDS(OnTriggerEnterEvent))
 
 void OnTriggerEnterSceneEvent::OnTriggerEnter(Collider& other) {
   if (!Accepts(other)) return;
@@ -94,7 +94,7 @@ void OnTriggerEnterSceneEvent::OnTriggerEnter(Collider& other) {
   OnTriggerEnterColliderEvent.Invoke(other);
 }
 
-DESCRIBE(OnTriggerEnterSceneEvent, FIELDS(OnTriggerEnterEvent))
+DESCRIBE(OnTriggerExitSceneEvent, FIELDS(OnTriggerExitEvent))
 
 void OnTriggerExitSceneEvent::OnTriggerExit(Collider& other) {
   if (!Accepts(other)) return;
@@ -102,36 +102,34 @@ void OnTriggerExitSceneEvent::OnTriggerExit(Collider& other) {
   OnTriggerExitColliderEvent.Invoke(other);
 }
 
-DESCRIBE(OnTriggerExitSceneEvent, FIELDS(OnTriggerExitEvent))
 DESCRIBE(TriggerEnterExitController)
 
 // ----------------------------------------------------------------------------------------------------- to what happens
+
+DESCRIBE(OnCollisionDestroy, FIELDS(UseLayerMaskFilter, LayerMask, OnBeforeDestroy))
 
 void OnCollisionDestroy::OnCollisionBegin(const Collision& collision) {
   if (UseLayerMaskFilter && !PhysicsUtilityZid::IsInLayerMask(collision.Collider->GetObject(), LayerMask)) return;
   OnBeforeDestroy.Invoke();
   StartRoutine(CRT());
 }
-engine::Routine OnCollisionDestroy::CRT() {
-  co_await engine::NextFrame();
-  engine::Destroy(&GetObject());
+Routine OnCollisionDestroy::CRT() {
+  co_await NextFrame();
+  Destroy(&GetObject());
 }
-
-DESCRIBE(OnCollisionDestroy, FIELDS(UseLayerMaskFilter, LayerMask, OnBeforeDestroy))
-
-void OnCollision2DGameOver::OnCollisionBegin2D(const engine::Collision2D& collision) {
-  GameplayManager::Instance->GameOver();
-}
-void OnCollision2DGameOver::OnTriggerEnter2D(Collider2D& other) { GameplayManager::Instance->GameOver(); }
 
 DESCRIBE(OnCollision2DGameOver)
+
+void OnCollision2DGameOver::OnCollisionBegin2D(const Collision2D& collision) { GameplayManager::Instance->GameOver(); }
+void OnCollision2DGameOver::OnTriggerEnter2D(Collider2D& other) { GameplayManager::Instance->GameOver(); }
 
 template <class AnyCollider>
 static void DestroyHit(const AnyCollider& other) {
   if (const auto target = other.template FindInParents<ICustomDestroy>()) target->CustomDestroy(false);
 }
-void OnTrigger2DCustomDestroy::OnTriggerEnter2D(Collider2D& other) { DestroyHit(other); }
-void OnTrigger3DCustomDestroy::OnTriggerEnter(Collider& other) { DestroyHit(other); }
-
 DESCRIBE(OnTrigger2DCustomDestroy)
+
+void OnTrigger2DCustomDestroy::OnTriggerEnter2D(Collider2D& other) { DestroyHit(other); }
 DESCRIBE(OnTrigger3DCustomDestroy)
+
+void OnTrigger3DCustomDestroy::OnTriggerEnter(Collider& other) { DestroyHit(other); }

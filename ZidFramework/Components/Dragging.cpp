@@ -12,10 +12,9 @@
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Ray;
-using engine::Ref;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(InteractiveObjectBase, FIELDS(_canBeInteracted), OPERATIONS(SetCanBeInteracted, SetIsInteracting))
 
 void InteractiveObjectBase::SetCanBeInteracted(bool value) {
   _canBeInteracted = value;
@@ -28,7 +27,7 @@ void InteractiveObjectBase::SetIsInteracting(bool value) {
   CustomIsInteractingChanged(value);
 }
 
-DESCRIBE(InteractiveObjectBase, FIELDS(_canBeInteracted), OPERATIONS(SetCanBeInteracted, SetIsInteracting))
+DESCRIBE(DraggableObjectBase, FIELDS(OnDragStart, OnDragStop), OPERATIONS(DragStopInterrupt))
 
 void DraggableObjectBase::DragStart(const Ray& ray) {
   SetIsInteracting(true);
@@ -42,8 +41,6 @@ void DraggableObjectBase::DragStop(const Ray& ray) {
 
 void DraggableObjectBase::CustomIsInteractingChanged(bool value) { (value ? OnDragStart : OnDragStop).Invoke(); }
 
-DESCRIBE(DraggableObjectBase, FIELDS(OnDragStart, OnDragStop), OPERATIONS(DragStopInterrupt))
-
 // ------------------------------------------------------------------------------------------------- the player's finger
 
 namespace {
@@ -52,18 +49,19 @@ Ray RayThrough(const Vector3& screenPosition) {
 }
 }  // namespace
 
+DESCRIBE(DraggableObjectController, FIELDS(_inputManager, _draggableObjectsCastLayerMask))
+
 void DraggableObjectController::OnFirstFrame() {
-  _inputManager->OnDragPressed.AddListener({this, &DraggableObjectController::OnDragPressed});
-  _inputManager->OnDragChangedNewPosition.AddListener({this, &DraggableObjectController::OnDragChangedNewPosition});
-  _inputManager->OnDragReleasedPosition.AddListener({this, &DraggableObjectController::OnDragReleasedPosition});
+  _inputManager->OnDragPressed.AddListener({this, &Self::OnDragPressed});
+  _inputManager->OnDragChangedNewPosition.AddListener({this, &Self::OnDragChangedNewPosition});
+  _inputManager->OnDragReleasedPosition.AddListener({this, &Self::OnDragReleasedPosition});
 }
 
 void DraggableObjectController::OnDragPressed(const Vector3& screenPosition) {
   const Ray ray = RayThrough(screenPosition);
-  std::vector<engine::Hit> hits = engine::Physics::RaycastAll(ray, engine::Infinity, _draggableObjectsCastLayerMask);
-  std::sort(hits.begin(), hits.end(),
-            [](const engine::Hit& a, const engine::Hit& b) { return a.Distance < b.Distance; });
-  for (const engine::Hit& hit : hits) {
+  std::vector<Hit> hits = Physics::RaycastAll(ray, Infinity, _draggableObjectsCastLayerMask);
+  std::sort(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) { return a.Distance < b.Distance; });
+  for (const Hit& hit : hits) {
     const Ref<DraggableObjectBase> object = hit.Collider->FindInParents<DraggableObjectBase>();
     if (!object || !object->CanBeInteracted()) continue;
     _currentDraggableObject = object;
@@ -82,8 +80,7 @@ void DraggableObjectController::OnDragChangedNewPosition(const Vector3& screenPo
 
 void DraggableObjectController::OnDragReleasedPosition(const Vector3& screenPosition) {
   if (!_currentDraggableObject) return;
-  _currentDraggableObject->OnCanBeInteractedChanged.RemoveListener(
-      {this, &DraggableObjectController::OnCanBeDraggedChanged});
+  _currentDraggableObject->OnCanBeInteractedChanged.RemoveListener({this, &Self::OnCanBeDraggedChanged});
   std::exchange(_currentDraggableObject, nullptr)->DragStop(RayThrough(screenPosition));
 }
 
@@ -93,9 +90,11 @@ void DraggableObjectController::OnCanBeDraggedChanged(bool) {
   std::exchange(_currentDraggableObject, nullptr)->DragStopInterrupt();
 }
 
-DESCRIBE(DraggableObjectController, FIELDS(_inputManager, _draggableObjectsCastLayerMask))
-
 // --------------------------------------------------------------------------------------------------------- in a plane
+
+DESCRIBE(DraggableObjectPosition2AxisController,
+         FIELDS(_rigidbody, _2axisType, _axis1PositionLimits, _axis2PositionLimits),
+         OPERATIONS(SetPosition, OffsetPosition))
 
 Vector3 DraggableObjectPosition2AxisController::GetPosition() const { return _rigidbody->GetPosition(); }
 
@@ -121,8 +120,8 @@ Vector3 DraggableObjectPosition2AxisController::RayToAxisPlanePos(const Ray& ray
 Vector3 DraggableObjectPosition2AxisController::ClampPosition(Vector3 position) const {
   float& first = position[GetFixedAxis() == 0 ? 1 : 0];
   float& second = position[GetFixedAxis() == 2 ? 1 : 2];
-  first = engine::Clamp(first, _axis1PositionLimits.x, _axis1PositionLimits.y);
-  second = engine::Clamp(second, _axis2PositionLimits.x, _axis2PositionLimits.y);
+  first = Clamp(first, _axis1PositionLimits.x, _axis1PositionLimits.y);
+  second = Clamp(second, _axis2PositionLimits.x, _axis2PositionLimits.y);
   return position;
 }
 
@@ -136,9 +135,10 @@ void DraggableObjectPosition2AxisController::OffsetPosition(const Vector3& offse
 void DraggableObjectPosition2AxisController::OnEnabled() { _initialPosition = GetPosition(); }
 void DraggableObjectPosition2AxisController::OnReset() { FillOwn(*this, _rigidbody); }
 
-DESCRIBE(DraggableObjectPosition2AxisController,
-         FIELDS(_rigidbody, _2axisType, _axis1PositionLimits, _axis2PositionLimits),
-         OPERATIONS(SetPosition, OffsetPosition))
+DESCRIBE(DraggableObjectPosition2AxisView,
+         FIELDS(_controller, _lineRenderer, _meshRenderer, _transform, _useLineRenderer, _width, _offset,
+                _enabledOnlyInSlowdown, _tilingPerUnitFactor, _length),
+         OPERATIONS(Setup, OnSlowdownStarted, OnSlowdownFinished))
 
 void DraggableObjectPosition2AxisView::Setup() {
   if (!_controller || (_useLineRenderer && !_lineRenderer)) return;
@@ -148,7 +148,7 @@ void DraggableObjectPosition2AxisView::Setup() {
     return across == 2 ? Vector3(a, b, _offset) : across == 1 ? Vector3(a, _offset, b) : Vector3(_offset, a, b);
   };
   const Vector3 start = corner(first.x, second.x), end = corner(first.y, second.y);
-  _length = engine::Distance(start, end);
+  _length = Distance(start, end);
   if (_useLineRenderer) {
     _lineRenderer->UsesWorldSpace = true;
     _lineRenderer->SetPoints({start, end});
@@ -167,7 +167,7 @@ void DraggableObjectPosition2AxisView::Show(bool isShown) {
 void DraggableObjectPosition2AxisView::OnEnabled() {
   if (!_enabledOnlyInSlowdown) return;
   Show(false);
-  const Ref<engine::Material> material = _meshRenderer ? _meshRenderer->GetSharedMaterial() : nullptr;
+  const Ref<Material> material = _meshRenderer ? _meshRenderer->GetSharedMaterial() : nullptr;
   if (!material) return;
   _materialInstance = material->Copy();
   _materialInstance->SetTextureScale({_length * _tilingPerUnitFactor, 1});
@@ -175,31 +175,31 @@ void DraggableObjectPosition2AxisView::OnEnabled() {
 }
 
 void DraggableObjectPosition2AxisView::OnReset() {
-  if (!_lineRenderer) _lineRenderer = FindInChildren<engine::LineRenderer>();
-  if (!_meshRenderer) _meshRenderer = FindInChildren<engine::MeshRenderer>();
+  if (!_lineRenderer) _lineRenderer = FindInChildren<LineRenderer>();
+  if (!_meshRenderer) _meshRenderer = FindInChildren<MeshRenderer>();
   if (!_controller) _controller = FindInParents<DraggableObjectPosition2AxisController>();
   if (!_transform) _transform = &GetTransform();
   Setup();
 }
 
-DESCRIBE(DraggableObjectPosition2AxisView,
-         FIELDS(_controller, _lineRenderer, _meshRenderer, _transform, _useLineRenderer, _width, _offset,
-                _enabledOnlyInSlowdown, _tilingPerUnitFactor, _length),
-         OPERATIONS(Setup, OnSlowdownStarted, OnSlowdownFinished))
+DESCRIBE(ClickableInteractiveObjectController, FIELDS(OnInteracted))
 
 void ClickableInteractiveObjectController::DragStartCustom(const Ray& ray) {
-  DraggableObjectBase::DragStartCustom(ray);
+  Super::DragStartCustom(ray);
   SetCanBeInteracted(false);
   OnInteracted.Invoke();
 }
 
-DESCRIBE(ClickableInteractiveObjectController, FIELDS(OnInteracted))
-
 // ----------------------------------------------------------------------------------------------- by the finger's moves
 
+DESCRIBE(DragObjectController,
+         FIELDS(InputDraggable, InitialPositionTransform, MinLimit, MaxLimit, DragSpeed, InputXAxisOffset,
+                InputYAxisOffset, RigidbodyToMove, CanMove),
+         OPERATIONS(MoveRigidbody))
+
 void DragObjectController::OnCreated() {
-  InputDraggable->OnDragPressed.AddListener({this, &DragObjectController::OnDragPressed});
-  InputDraggable->OnDragChangedNewPosition.AddListener({this, &DragObjectController::OnDragChangedNewPosition});
+  InputDraggable->OnDragPressed.AddListener({this, &Self::OnDragPressed});
+  InputDraggable->OnDragChangedNewPosition.AddListener({this, &Self::OnDragChangedNewPosition});
 }
 
 void DragObjectController::OnDragPressed(const Vector3& screenPosition) {
@@ -208,7 +208,7 @@ void DragObjectController::OnDragPressed(const Vector3& screenPosition) {
 
 void DragObjectController::OnDragChangedNewPosition(const Vector3& screenPosition) {
   if (!CanMove) return;
-  const Vector3 way = (screenPosition - _lastScreenPosition) * (DragSpeed / engine::Screen::Width);
+  const Vector3 way = (screenPosition - _lastScreenPosition) * (DragSpeed / Screen::Width);
   _lastScreenPosition = screenPosition;
   MoveRigidbody(InputXAxisOffset * way.x + InputYAxisOffset * way.y);
 }
@@ -216,17 +216,12 @@ void DragObjectController::OnDragChangedNewPosition(const Vector3& screenPositio
 void DragObjectController::MoveRigidbody(const Vector3& moveDelta) {
   const Vector3 center = InitialPositionTransform->GetPosition();
   const Vector3 old = RigidbodyToMove->GetNextPosition();
-  const Vector3 target = engine::Min(engine::Max(old + moveDelta, center + MinLimit), center + MaxLimit);
+  const Vector3 target = Min(Max(old + moveDelta, center + MinLimit), center + MaxLimit);
   RigidbodyToMove->MovePosition(target);
   OnPositionChanged.Invoke(target - old);
 }
 
 void DragObjectController::OnDrawLines() {
   if (InitialPositionTransform)
-    engine::Lines::Box(InitialPositionTransform->GetPosition() + (MinLimit + MaxLimit) / 2, MaxLimit - MinLimit);
+    Lines::Box(InitialPositionTransform->GetPosition() + (MinLimit + MaxLimit) / 2, MaxLimit - MinLimit);
 }
-
-DESCRIBE(DragObjectController,
-         FIELDS(InputDraggable, InitialPositionTransform, MinLimit, MaxLimit, DragSpeed, InputXAxisOffset,
-                InputYAxisOffset, RigidbodyToMove, CanMove),
-         OPERATIONS(MoveRigidbody))

@@ -4,12 +4,10 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::Lerp;
-using engine::MoveTowards;
-using engine::ProjectOnPlane;
-using engine::Quaternion;
-using engine::Time;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(DriftMovementBehaviour, FIELDS(ExternalInputDirection, MyRigidbody, MyTransform, Speed, Steering),
+         OPERATIONS(Move))
 
 void DriftMovementBehaviour::OnReset() {
   FillOwn(*this, MyRigidbody);
@@ -23,22 +21,22 @@ void DriftMovementBehaviour::Move() {
   MyRigidbody->AddForce(MyTransform->GetForward() * (throttle * Speed * Time::Step));
   if (std::abs(steering) <= 0.01f) return;
   Vector3 euler = MyTransform->GetEuler();
-  euler.y -= engine::Sign(throttle) * speed * steering * Time::Step * Steering;
+  euler.y -= Sign(throttle) * speed * steering * Time::Step * Steering;
   MyTransform->SetEuler(euler);
 }
 
-DESCRIBE(DriftMovementBehaviour, FIELDS(ExternalInputDirection, MyRigidbody, MyTransform, Speed, Steering),
-         OPERATIONS(Move))
-
 // ---------------------------------------------------------------------------------------------------- along the ground
 
+DESCRIBE(ZoroDidoRigidbodyVelocityController,
+         FIELDS(_maxAcceleration, _maxAirAcceleration, _maxGroundAngle, DesiredVelocity))
+
 void ZoroDidoRigidbodyVelocityController::OnCreated() {
-  _body = Find<engine::Rigidbody>();
-  _minGroundDotProduct = std::cos(_maxGroundAngle * engine::Radians);
+  _body = Find<Rigidbody>();
+  _minGroundDotProduct = std::cos(_maxGroundAngle * Radians);
 }
 
-void ZoroDidoRigidbodyVelocityController::CollectGround(const engine::Collision& collision) {
-  for (const engine::ContactPoint& point : collision.Points) {
+void ZoroDidoRigidbodyVelocityController::CollectGround(const Collision& collision) {
+  for (const ContactPoint& point : collision.Points) {
     if (point.Normal.y < _minGroundDotProduct) continue;
     ++_groundContactCount;
     _contactNormal += point.Normal;
@@ -55,7 +53,7 @@ void ZoroDidoRigidbodyVelocityController::OnPhysicsStep() {
   const float maxChange = (OnGround() ? _maxAcceleration : _maxAirAcceleration) * Time::Step;
   const auto change = [&](const Vector3& axis, float desired) {
     const Vector3 along = ProjectOnPlane(axis, normal).Normalized();
-    const float current = engine::Dot(_velocity, along);
+    const float current = Dot(_velocity, along);
     return along * (MoveTowards(current, desired, maxChange) - current);
   };
   _velocity += change(Vector3::Right, DesiredVelocity.x) + change(Vector3::Forward, DesiredVelocity.z);
@@ -64,10 +62,10 @@ void ZoroDidoRigidbodyVelocityController::OnPhysicsStep() {
   _contactNormal = {};
 }
 
-DESCRIBE(ZoroDidoRigidbodyVelocityController,
-         FIELDS(_maxAcceleration, _maxAirAcceleration, _maxGroundAngle, DesiredVelocity))
-
 // ------------------------------------------------------------------------------------------------------------- leaning
+
+DESCRIBE(BodyTilting, FIELDS(ExternalInputDirection, MyRigidbody, SideAxis, ForwardAxis, SideAngleSmooth,
+                             SideAngleStrength, ForwardAngleSmooth, ForwardAngleStrength))
 
 void BodyTilting::OnReset() { FillOwn(*this, MyRigidbody); }
 
@@ -86,10 +84,12 @@ void BodyTilting::BodyTilt() {
   ForwardAxis->SetEuler(euler);
 }
 
-DESCRIBE(BodyTilting, FIELDS(ExternalInputDirection, MyRigidbody, SideAxis, ForwardAxis, SideAngleSmooth,
-                             SideAngleStrength, ForwardAngleSmooth, ForwardAngleStrength))
-
 // ---------------------------------------------------------------------------------------------------------- the camera
+
+DESCRIBE(ZeduvErideCameraMovement,
+         FIELDS(ObjectToFollow, _distance, _focusCentering, _focusRadius, _rotationSpeed, _alignSmoothRange,
+                _minVerticalAngle, _maxVerticalAngle, _orbitAngles, _heightModifier),
+         OPERATIONS(Prepare))
 
 void ZeduvErideCameraMovement::OnFirstFrame() {
   if (ObjectToFollow) Prepare();
@@ -101,9 +101,9 @@ void ZeduvErideCameraMovement::Prepare() {
   GetTransform().SetLocalEuler(Vector3(_orbitAngles));
 }
 
-engine::Routine ZeduvErideCameraMovement::WaitForStart(float sec) {
-  co_await engine::Seconds(sec);
-  co_await engine::NextFrame();
+Routine ZeduvErideCameraMovement::WaitForStart(float sec) {
+  co_await Seconds(sec);
+  co_await NextFrame();
 }
 
 void ZeduvErideCameraMovement::OnFrame() {
@@ -118,7 +118,7 @@ void ZeduvErideCameraMovement::OnFrame() {
 void ZeduvErideCameraMovement::UpdateFocus() {
   _previousFocusPoint = _focusPoint;
   const Vector3 target = ObjectToFollow->GetPosition();
-  const float distance = engine::Distance(target, _focusPoint);
+  const float distance = Distance(target, _focusPoint);
   if (_focusRadius <= 0) {
     _focusPoint = target;
     return;
@@ -130,21 +130,16 @@ void ZeduvErideCameraMovement::UpdateFocus() {
 
 // Not while it hardly moves.
 bool ZeduvErideCameraMovement::TurnWithFocus() {
-  const engine::Vector2 way(_focusPoint.x - _previousFocusPoint.x, _focusPoint.z - _previousFocusPoint.z);
+  const Vector2 way(_focusPoint.x - _previousFocusPoint.x, _focusPoint.z - _previousFocusPoint.z);
   if (way.SquaredLength() < 0.0001f) return false;
-  const float heading = std::atan2(way.x, way.y) * engine::Degrees;
+  const float heading = std::atan2(way.x, way.y) * Degrees;
   float step = 360;
   if (_rotationSpeed > 0) {
     step = _rotationSpeed * std::min(Time::UnscaledStep, way.SquaredLength());
-    const float turn = std::abs(engine::DeltaAngle(_orbitAngles.y, heading));
+    const float turn = std::abs(DeltaAngle(_orbitAngles.y, heading));
     if (const float rest = std::min(turn, 180 - turn); rest < _alignSmoothRange) step *= rest / _alignSmoothRange;
   }
-  _orbitAngles = {engine::Clamp(_orbitAngles.x, _minVerticalAngle, _maxVerticalAngle),
-                  engine::Repeat(engine::MoveTowardsAngle(_orbitAngles.y, heading, step), 360)};
+  _orbitAngles = {Clamp(_orbitAngles.x, _minVerticalAngle, _maxVerticalAngle),
+                  Repeat(MoveTowardsAngle(_orbitAngles.y, heading, step), 360)};
   return true;
 }
-
-DESCRIBE(ZeduvErideCameraMovement,
-         FIELDS(ObjectToFollow, _distance, _focusCentering, _focusRadius, _rotationSpeed, _alignSmoothRange,
-                _minVerticalAngle, _maxVerticalAngle, _orbitAngles, _heightModifier),
-         OPERATIONS(Prepare))

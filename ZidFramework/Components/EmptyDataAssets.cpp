@@ -1,4 +1,6 @@
 #include "ZidFramework/Components/EmptyDataAssets.h"
 
+using namespace engine;
+
 DESCRIBE(AvatarAnimeRaceDummySO)
 DESCRIBE(LeapOfFaithPolygonColliderSOReplacement)

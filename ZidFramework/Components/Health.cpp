@@ -7,9 +7,7 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Collider;
-using engine::Ref;
-using engine::SceneEvent;
+using namespace engine;
 
 // Stores what is left of something, and tells of it.
 static void Change(float& current, float value, float initial, const SceneEvent& onChanged,
@@ -25,21 +23,23 @@ static void Change(float& current, float value, float initial, const SceneEvent&
   }
 }
 
+DESCRIBE(HealthEntityController,
+         FIELDS(_canChangeHealth, _initialHealth, _currentHealth, OnNegativeHealthChangePrevented,
+                OnHealthChangedNotDead, OnHealthChanged, OnDied, OnHealthPartChanged),
+         OPERATIONS(ChangeHealth, SetCanChangeHealth, Die))
+
 void HealthEntityController::ChangeHealth(float offset) {
   if (offset < 0 && !_canChangeHealth) {
     OnNegativeHealthChangePrevented.Invoke();
     return;
   }
   if (offset < 0 && !IsAlive()) return;
-  Change(_currentHealth, engine::Clamp(_currentHealth + offset, 0, _initialHealth), _initialHealth, OnHealthChanged,
+  Change(_currentHealth, Clamp(_currentHealth + offset, 0, _initialHealth), _initialHealth, OnHealthChanged,
          OnCurrentHealthChanged, OnDied, OnHealthChangedNotDead);
   if (_initialHealth > 0) OnHealthPartChanged.Invoke(_currentHealth / _initialHealth);
 }
 
-DESCRIBE(HealthEntityController,
-         FIELDS(_canChangeHealth, _initialHealth, _currentHealth, OnNegativeHealthChangePrevented,
-                OnHealthChangedNotDead, OnHealthChanged, OnDied, OnHealthPartChanged),
-         OPERATIONS(ChangeHealth, SetCanChangeHealth, Die))
+DESCRIBE(HealthChangeOverTime, FIELDS(_healthChangePerTick, _delayPerTick, _useLayerMask, _layerMask))
 
 Ref<HealthEntityController> HealthChangeOverTime::FindEntity(const Collider& other) const {
   if (_useLayerMask && !PhysicsUtilityZid::IsInLayerMask(other.GetObject(), _layerMask)) return nullptr;
@@ -68,7 +68,7 @@ void HealthChangeOverTime::OnTriggerExit(Collider& other) {
 void HealthChangeOverTime::OnPhysicsStep() {
   std::erase_if(_entities, [](const EntityData& data) { return !data.Entity; });
   for (EntityData& data : _entities) {
-    const float delay = data.CurrentDelay - engine::Time::Step;
+    const float delay = data.CurrentDelay - Time::Step;
     if (delay >= 0) {
       data.CurrentDelay = delay;
       continue;
@@ -78,7 +78,8 @@ void HealthChangeOverTime::OnPhysicsStep() {
   }
 }
 
-DESCRIBE(HealthChangeOverTime, FIELDS(_healthChangePerTick, _delayPerTick, _useLayerMask, _layerMask))
+DESCRIBE(TriggerChangeHealthEffect, FIELDS(_healthChange, _triggerColliderShouldHaveTag, _tag, _canDestroy,
+                                           _canOnlyBeTriggeredOnce, OnHealthChange))
 
 void TriggerChangeHealthEffect::OnTriggerEnter(Collider& other) {
   if (_isTriggered && _canOnlyBeTriggeredOnce) return;
@@ -92,11 +93,8 @@ void TriggerChangeHealthEffect::OnTriggerEnter(Collider& other) {
   entity->ChangeHealth(_healthChange);
   OnHealthChange.Invoke();
   _isTriggered = true;
-  if (_canDestroy) engine::Destroy(&GetObject());
+  if (_canDestroy) Destroy(&GetObject());
 }
-
-DESCRIBE(TriggerChangeHealthEffect, FIELDS(_healthChange, _triggerColliderShouldHaveTag, _tag, _canDestroy,
-                                           _canOnlyBeTriggeredOnce, OnHealthChange))
 
 // --------------------------------------------------------------------------------------------------------------- stats
 
@@ -105,8 +103,8 @@ using Stat = RozadOdodovuStatEntityController::Stat;
 void Stat::Change(float value) {
   const float min = _clampType == ClampType::InitialMax ? _initialValue : _minValue;
   const float max = _clampType == ClampType::MinInitial ? _initialValue : _maxValue;
-  ::Change(_currentValue, engine::Clamp(value, min, max), _initialValue, OnValueChanged, OnCurrentValueChanged,
-           OnAllValueLost, OnValueReduced);
+  ::Change(_currentValue, Clamp(value, min, max), _initialValue, OnValueChanged, OnCurrentValueChanged, OnAllValueLost,
+           OnValueReduced);
 }
 void Stat::OffsetCurrentValue(float offset) {
   if (offset >= 0 || _canChangeValue) Change(_currentValue + offset);
@@ -118,6 +116,9 @@ void Stat::SetCurrentValue(float value) {
 DESCRIBE(RozadOdodovuStatEntityController::Stat,
          FIELDS(_id, _canChangeValue, _initialValue, _currentValue, _minValue, _maxValue, _clampType, OnValueChanged,
                 OnValueReduced, OnAllValueLost))
+
+DESCRIBE(RozadOdodovuStatEntityController, FIELDS(_statList),
+         OPERATIONS(LoseAllValueOnAllStats, LoseInitialValuePercentageOnAllStats))
 
 void RozadOdodovuStatEntityController::OnCreated() {
   for (Stat& stat : _statList) {
@@ -137,8 +138,8 @@ void RozadOdodovuStatEntityController::LoseInitialValuePercentageOnAllStats(floa
   for (Stat& stat : _statList) stat.OffsetCurrentValue(-stat.GetInitialValue() * percentage);
 }
 
-DESCRIBE(RozadOdodovuStatEntityController, FIELDS(_statList),
-         OPERATIONS(LoseAllValueOnAllStats, LoseInitialValuePercentageOnAllStats))
+DESCRIBE(MonsterArenaDamageableEntityController, FIELDS(_statEntity, _invulnerabilityTime),
+         OPERATIONS(ApplyHealthOffset))
 
 void MonsterArenaDamageableEntityController::OnFirstFrame() {
   _healthStat = _statEntity->GetStatByID("Health");
@@ -154,11 +155,10 @@ void MonsterArenaDamageableEntityController::ApplyHealthOffset(float offset) {
   if (_invulnerabilityStat) _invulnerabilityStat->OffsetCurrentValue(_invulnerabilityTime);
 }
 void MonsterArenaDamageableEntityController::OnFrame() {
-  if (_statEntity && _invulnerabilityStat) _invulnerabilityStat->OffsetCurrentValue(-engine::Time::Step);
+  if (_statEntity && _invulnerabilityStat) _invulnerabilityStat->OffsetCurrentValue(-Time::Step);
 }
 
-DESCRIBE(MonsterArenaDamageableEntityController, FIELDS(_statEntity, _invulnerabilityTime),
-         OPERATIONS(ApplyHealthOffset))
+DESCRIBE(MonsterArenaTriggerEnterDamageController, FIELDS(_statID, _statOffset, _damagingLayerMask, _canApply))
 
 void MonsterArenaTriggerEnterDamageController::Apply(MonsterArenaDamageableEntityController& damageable) const {
   if (_canApply) damageable.ApplyHealthOffset(_statOffset);
@@ -174,21 +174,19 @@ void MonsterArenaTriggerEnterDamageController::OnTriggerEnter(Collider& other) {
     Apply(*entity);
   }
 }
-void MonsterArenaTriggerEnterDamageController::OnCollisionBegin(const engine::Collision& collision) {
+void MonsterArenaTriggerEnterDamageController::OnCollisionBegin(const Collision& collision) {
   OnTriggerEnter(*collision.Collider);
 }
 
-DESCRIBE(MonsterArenaTriggerEnterDamageController, FIELDS(_statID, _statOffset, _damagingLayerMask, _canApply))
+DESCRIBE(SlowMoRescueHumanoidController, FIELDS(_statEntity, _isDamaged, OnDamaged))
 
 void SlowMoRescueHumanoidController::OnFirstFrame() {
   Stat* health = _statEntity->GetStatByID("Health");
   if (!health) throw std::runtime_error("the entity has no stat \"Health\"");
-  health->OnValueReduced.AddListener({this, &SlowMoRescueHumanoidController::TakeDamage});
-  health->OnAllValueLost.AddListener({this, &SlowMoRescueHumanoidController::TakeDamage});
+  health->OnValueReduced.AddListener({this, &Self::TakeDamage});
+  health->OnAllValueLost.AddListener({this, &Self::TakeDamage});
 }
 void SlowMoRescueHumanoidController::TakeDamage() {
   _isDamaged = true;
   OnDamaged.Invoke();
 }
-
-DESCRIBE(SlowMoRescueHumanoidController, FIELDS(_statEntity, _isDamaged, OnDamaged))

@@ -3,13 +3,17 @@
 #include "Engine/Scene/World.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
-static bool IsQuitting() { return engine::World::Get().IsQuitting(); }
+using namespace engine;
+
+static bool IsQuitting() { return World::Get().IsQuitting(); }
+
+DESCRIBE(EnableTrigger, FIELDS(TriggerOnFirstEnable, OnEnableEvent))
 
 void EnableTrigger::OnEnabled() {
   if (TriggerOnFirstEnable || _wasDisabled) OnEnableEvent.Invoke();
 }
 
-DESCRIBE(EnableTrigger, FIELDS(TriggerOnFirstEnable, OnEnableEvent))
+DESCRIBE(DisableTrigger, FIELDS(TriggerOnFirstDisable, OnDisableEvent))
 
 void DisableTrigger::OnDisabled() {
   if (IsQuitting()) return;
@@ -17,7 +21,7 @@ void DisableTrigger::OnDisabled() {
   if (!TriggerOnFirstDisable || !wasDisabled) OnDisableEvent.Invoke();
 }
 
-DESCRIBE(DisableTrigger, FIELDS(TriggerOnFirstDisable, OnDisableEvent))
+DESCRIBE(DestroyTrigger, FIELDS(_allowOnlyInGameplay, OnDestroyEvent))
 
 void DestroyTrigger::OnDestroyed() {
   if (IsQuitting()) return;
@@ -25,10 +29,8 @@ void DestroyTrigger::OnDestroyed() {
     OnDestroyEvent.Invoke();
 }
 
-DESCRIBE(DestroyTrigger, FIELDS(_allowOnlyInGameplay, OnDestroyEvent))
+DESCRIBE(OnDestroyInstantiate, FIELDS(Template))
 
 void OnDestroyInstantiate::OnDestroyed() {
-  if (Template && !IsQuitting()) engine::Copy(Template, GetTransform().GetPosition(), engine::Quaternion::Identity);
+  if (Template && !IsQuitting()) Copy(Template, GetTransform().GetPosition(), Quaternion::Identity);
 }
-
-DESCRIBE(OnDestroyInstantiate, FIELDS(Template))

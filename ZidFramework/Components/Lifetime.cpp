@@ -4,7 +4,9 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Pool.h"
 
-using engine::Time;
+using namespace engine;
+
+DESCRIBE(DestroyTimed, FIELDS(TimeToDestoy, UseUnscaledTime), OPERATIONS(DestroyCustom))
 
 void DestroyTimed::OnEnabled() {
   CancelCalls("DestroyCustom");
@@ -14,17 +16,16 @@ void DestroyTimed::OnEnabled() {
 void DestroyTimed::OnFrame() {
   if (UseUnscaledTime && Time::Real() - _startTime >= TimeToDestoy) DestroyCustom();
 }
-void DestroyTimed::DestroyCustom() { engine::Destroy(&GetObject()); }
+void DestroyTimed::DestroyCustom() { Destroy(&GetObject()); }
 
-DESCRIBE(DestroyTimed, FIELDS(TimeToDestoy, UseUnscaledTime), OPERATIONS(DestroyCustom))
 DESCRIBE(DestroyTimedUnscaled)
+
+DESCRIBE(DespawnTimed, FIELDS(MyTransform))
 
 void DespawnTimed::OnReset() { FillOwn(*this, MyTransform); }
 void DespawnTimed::DestroyCustom() { Pool::Instance->Despawn(MyTransform, false, true); }
 
-DESCRIBE(DespawnTimed, FIELDS(MyTransform))
-
-void DestroyEffect::DestroyThisSceneObject() { engine::Destroy(&GetObject()); }
-void DestroyEffect::DestroyCustomSceneObject(const engine::Ref<engine::SceneObject>& go) { engine::Destroy(go); }
-
 DESCRIBE(DestroyEffect, OPERATIONS(DestroyThisSceneObject, DestroyCustomSceneObject))
+
+void DestroyEffect::DestroyThisSceneObject() { Destroy(&GetObject()); }
+void DestroyEffect::DestroyCustomSceneObject(const Ref<SceneObject>& go) { Destroy(go); }

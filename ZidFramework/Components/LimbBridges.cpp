@@ -2,8 +2,12 @@
 
 #include "ZidFramework/Components/ComponentHelpers.h"
 
+using namespace engine;
+
 DESCRIBE(IKCustomLimbIKBridgeController, FIELDS(IK, TargetTransform),
          OPERATIONS(SetTargetPosition, SetTargetPositionFromTransform))
+
+DESCRIBE(LimbGoalsBridge, FIELDS(_ikActive, _refreshInStart, _avatarIKGoalDataList), OPERATIONS(SetIKActive, Refresh))
 
 void LimbGoalsBridge::OnFirstFrame() {
   if (_refreshInStart) Refresh();
@@ -11,7 +15,7 @@ void LimbGoalsBridge::OnFirstFrame() {
 
 void LimbGoalsBridge::Refresh() {
   for (const AvatarIKGoalData& data : _avatarIKGoalDataList) {
-    engine::LimbGoal& goal = GetSolver().GetGoal(data.AvatarIKGoalType);
+    LimbGoal& goal = GetSolver().GetGoal(data.AvatarIKGoalType);
     const bool isActive = _ikActive && data.IsActive;
     if (isActive) goal.Target = data.TargetTransform;
     goal.PositionWeight = isActive ? data.PositionWeight : 0;
@@ -21,11 +25,12 @@ void LimbGoalsBridge::Refresh() {
 
 DESCRIBE(LimbGoalsBridge::AvatarIKGoalData,
          FIELDS(IsActive, AvatarIKGoalType, TargetTransform, PositionWeight, RotationWeight))
-DESCRIBE(LimbGoalsBridge, FIELDS(_ikActive, _refreshInStart, _avatarIKGoalDataList), OPERATIONS(SetIKActive, Refresh))
-
-void BipedIKCustomLimbIKBridgeController::OnReset() { FillOwn(*this, _bipedIK); }
-void FullBodyBipedIKCustomLimbIKBridgeController::OnReset() { FillOwn(*this, _fullBodyBipedIK); }
 
 DESCRIBE(BipedIKCustomLimbIKBridgeController, FIELDS(_bipedIK))
+
+void BipedIKCustomLimbIKBridgeController::OnReset() { FillOwn(*this, _bipedIK); }
 DESCRIBE(FullBodyBipedIKCustomLimbIKBridgeController, FIELDS(_fullBodyBipedIK))
+
+void FullBodyBipedIKCustomLimbIKBridgeController::OnReset() { FillOwn(*this, _fullBodyBipedIK); }
+
 DESCRIBE(RagdollUtilityLimbIKBridgeController, FIELDS(RagdollUtility))

@@ -1,8 +1,10 @@
 #include "ZidFramework/Components/ManualScoreTrack.h"
 
-using engine::Vector3;
+using namespace engine;
 
 DESCRIBE(ManualScoreTrackChunk, FIELDS(StartTransform, Value, Size))
+
+DESCRIBE(ManualScoreTrackController, FIELDS(TrackChunkTransformList))
 
 float ManualScoreTrackController::GetScoreForPosition(const Vector3& position) const {
   if (TrackChunkTransformList.empty()) return -1;
@@ -15,10 +17,8 @@ float ManualScoreTrackController::GetScoreForPosition(const Vector3& position) c
 }
 
 float ManualScoreTrackController::DistanceOfPointToLine(const Vector3& a, const Vector3& b, const Vector3& c) {
-  return (a - b - engine::Project(a - b, c - b)).Length();
+  return (a - b - Project(a - b, c - b)).Length();
 }
 float ManualScoreTrackController::DistanceOfPointToLineStart(const Vector3& a, const Vector3& b, const Vector3& c) {
-  return engine::Project(a - b, c - b).Length();
+  return Project(a - b, c - b).Length();
 }
-
-DESCRIBE(ManualScoreTrackController, FIELDS(TrackChunkTransformList))

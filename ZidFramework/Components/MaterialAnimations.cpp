@@ -4,11 +4,14 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Color;
-using engine::Time;
-using engine::Vector2;
+using namespace engine;
 
 // ------------------------------------------------------------------------------------------------------------- colours
+
+DESCRIBE(MaterialColorPropertyTween,
+         FIELDS(StartOnEnable, ResetOnDisable, CreateMaterialInstance, Renderer, Material, UseMaterialIndex,
+                MaterialIndex, ColorPropertyName, StartColor, EndColor, AnimationTime, LoopTime, AnimationCurve),
+         OPERATIONS(SetStartOnEnable, Execute, SetToStart, SetToEnd))
 
 void MaterialColorPropertyTween::OnEnabled() {
   if (StartOnEnable) Execute();
@@ -33,7 +36,7 @@ void MaterialColorPropertyTween::SetColor(const Color& color) {
   if (_materialInstance) _materialInstance->SetColor(ColorPropertyName, color);
 }
 
-engine::Routine MaterialColorPropertyTween::TweenCRT() {
+Routine MaterialColorPropertyTween::TweenCRT() {
   float t = 0;
   while (true) {
     if (t >= AnimationTime) {
@@ -42,15 +45,12 @@ engine::Routine MaterialColorPropertyTween::TweenCRT() {
     }
     SetColor(Lerp(StartColor, EndColor, AnimationCurve.Evaluate(t / AnimationTime)));
     t += Time::Step;
-    co_await engine::NextFrame();
+    co_await NextFrame();
   }
   SetToEnd();
 }
 
-DESCRIBE(MaterialColorPropertyTween,
-         FIELDS(StartOnEnable, ResetOnDisable, CreateMaterialInstance, Renderer, Material, UseMaterialIndex,
-                MaterialIndex, ColorPropertyName, StartColor, EndColor, AnimationTime, LoopTime, AnimationCurve),
-         OPERATIONS(SetStartOnEnable, Execute, SetToStart, SetToEnd))
+DESCRIBE(MaterialAlphaTween, FIELDS(Material, ColorID, AlphaRange, SinePeriod))
 
 void MaterialAlphaTween::OnFirstFrame() {
   _colorIDNumber = ColorID;
@@ -60,16 +60,16 @@ void MaterialAlphaTween::OnFirstFrame() {
 void MaterialAlphaTween::OnFrame() {
   _currentTime += Time::Step;
   SinePeriod = std::max(SinePeriod, 0.01f);
-  const float wave = std::cos(_currentTime * 2 * engine::Pi / SinePeriod) * 0.5f + 0.5f;
-  Material->SetColor(*_colorIDNumber,
-                     _initialColor.WithAlpha(engine::Clamp01(VectorUtilityZid::Lerp(AlphaRange, wave))));
+  const float wave = std::cos(_currentTime * 2 * Pi / SinePeriod) * 0.5f + 0.5f;
+  Material->SetColor(*_colorIDNumber, _initialColor.WithAlpha(Clamp01(VectorUtilityZid::Lerp(AlphaRange, wave))));
 }
 
 void MaterialAlphaTween::OnDestroyed() {
   if (_colorIDNumber && Material) Material->SetColor(*_colorIDNumber, _initialColor);
 }
 
-DESCRIBE(MaterialAlphaTween, FIELDS(Material, ColorID, AlphaRange, SinePeriod))
+DESCRIBE(MaterialFloatSine, FIELDS(Material, ParamName, Offset, Amplitude, TimeScale, TimeOffset, UseSceneTime,
+                                   CustomTime, CanUpdate, ExecuteInEditMode))
 
 void MaterialFloatSine::OnFrame() {
   if (!CanUpdate || !Material) return;
@@ -77,10 +77,9 @@ void MaterialFloatSine::OnFrame() {
   Material->SetFloat(ParamName, static_cast<float>(Offset + Amplitude * std::sin(time * TimeScale + TimeOffset)));
 }
 
-DESCRIBE(MaterialFloatSine, FIELDS(Material, ParamName, Offset, Amplitude, TimeScale, TimeOffset, UseSceneTime,
-                                   CustomTime, CanUpdate, ExecuteInEditMode))
-
 // ------------------------------------------------------------------------------------------------------------ textures
+
+DESCRIBE(MaterialPan, FIELDS(SpeedFactor, PanSpeed, MaterialToPan))
 
 void MaterialPan::OnFirstFrame() {
   _id = GetTextureID();
@@ -96,8 +95,9 @@ void MaterialPan::OnDestroyed() {
   if (_id && MaterialToPan) MaterialToPan->SetTextureOffset(*_id, _initialPan);
 }
 
-DESCRIBE(MaterialPan, FIELDS(SpeedFactor, PanSpeed, MaterialToPan))
 DESCRIBE(MaterialPanCustomTexture, FIELDS(TextureIDToPan))
+
+DESCRIBE(MaterialPanCustomVector, FIELDS(SpeedFactor, PanSpeed, MaterialToPan, VectorIDToPan))
 
 void MaterialPanCustomVector::OnFirstFrame() {
   _id = VectorIDToPan;
@@ -113,16 +113,16 @@ void MaterialPanCustomVector::OnDestroyed() {
   if (_id && MaterialToPan) MaterialToPan->SetVector(*_id, _initialPan);
 }
 
-DESCRIBE(MaterialPanCustomVector, FIELDS(SpeedFactor, PanSpeed, MaterialToPan, VectorIDToPan))
+DESCRIBE(MaterialDiscretePan, FIELDS(Material, Offset, Delay))
 
 void MaterialDiscretePan::OnEnabled() {
   _initialOffset = Material->GetTextureOffset();
   StartRoutine(StepCRT());
 }
 
-engine::Routine MaterialDiscretePan::StepCRT() {
+Routine MaterialDiscretePan::StepCRT() {
   while (true) {
-    co_await engine::Seconds(Delay);
+    co_await Seconds(Delay);
     _currentOffset += Offset;
     Material->SetTextureOffset(_currentOffset);
   }
@@ -133,7 +133,10 @@ void MaterialDiscretePan::OnDisabled() {
   if (Material) Material->SetTextureOffset(_initialOffset);
 }
 
-DESCRIBE(MaterialDiscretePan, FIELDS(Material, Offset, Delay))
+DESCRIBE(MaterialRandomUVOffset,
+         FIELDS(IDOfTextureToOffset, Material, TimeBetweenOffsetsRange, TimeBetweenOffsetsFactor, OffsetXRange,
+                OffsetYRange),
+         OPERATIONS(Initialize, Stop, ResetOffset))
 
 void MaterialRandomUVOffset::Initialize() {
   if (_parameterID) return;
@@ -146,12 +149,12 @@ void MaterialRandomUVOffset::OnEnabled() {
   StartRoutine(JumpCRT());
 }
 
-engine::Routine MaterialRandomUVOffset::JumpCRT() {
+Routine MaterialRandomUVOffset::JumpCRT() {
   while (true) {
     const float x = VectorUtilityZid::Random(OffsetXRange);
     Material->SetTextureOffset(*_parameterID, {x, VectorUtilityZid::Random(OffsetYRange)});
     const float factor = TimeBetweenOffsetsFactor;
-    co_await engine::Seconds(factor > 0 ? factor * VectorUtilityZid::Random(TimeBetweenOffsetsRange) : 0);
+    co_await Seconds(factor > 0 ? factor * VectorUtilityZid::Random(TimeBetweenOffsetsRange) : 0);
   }
 }
 
@@ -165,8 +168,3 @@ void MaterialRandomUVOffset::OnDisabled() {
   Stop();
   ResetOffset();
 }
-
-DESCRIBE(MaterialRandomUVOffset,
-         FIELDS(IDOfTextureToOffset, Material, TimeBetweenOffsetsRange, TimeBetweenOffsetsFactor, OffsetXRange,
-                OffsetYRange),
-         OPERATIONS(Initialize, Stop, ResetOffset))

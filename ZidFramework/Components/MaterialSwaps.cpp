@@ -6,16 +6,12 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Color;
-using engine::Material;
-using engine::Ref;
-using engine::Renderer;
-using engine::Vector2;
+using namespace engine;
 
 namespace {
 
-bool HasSteps(int steps, const engine::Component& owner) {
-  if (steps < 1) Log(engine::LogLevel::Error, "OffsetVectorRange must be 1 or more", &owner);
+bool HasSteps(int steps, const Component& owner) {
+  if (steps < 1) Log(LogLevel::Error, "OffsetVectorRange must be 1 or more", &owner);
   return steps >= 1;
 }
 // No two get the same step, as long as there are enough.
@@ -37,6 +33,9 @@ void SetAll(const std::vector<RendererSlot>& slots, const Ref<Material>& materia
 
 // -------------------------------------------------------------------------------------- the same picture, each shifted
 
+DESCRIBE(SetMaterialInstancesRandomPan, FIELDS(RendererList, ExecuteOnEnable, OffsetVector, OffsetVectorRange),
+         OPERATIONS(Execute))
+
 void SetMaterialInstancesRandomPan::Execute() {
   if (!HasSteps(OffsetVectorRange, *this)) return;
   if (_materialInstanceList.empty())
@@ -55,15 +54,15 @@ void SetMaterialInstancesRandomPan::OnReset() {
   if (RendererList.empty()) RendererList = FindAllInChildren<Renderer>();
 }
 
-DESCRIBE(SetMaterialInstancesRandomPan, FIELDS(RendererList, ExecuteOnEnable, OffsetVector, OffsetVectorRange),
-         OPERATIONS(Execute))
+DESCRIBE(SetMaterialInstancesRandomPanSharedRenderer,
+         FIELDS(RendererList, ExecuteOnEnable, OffsetVector, OffsetVectorRange), OPERATIONS(Execute))
 
 void SetMaterialInstancesRandomPanSharedRenderer::Execute() {
   if (!HasSteps(OffsetVectorRange, *this)) return;
   if (_materialInstanceList.empty())
     for (const RendererData& data : RendererList) {
       if (data.RendererList.empty()) {
-        Log(engine::LogLevel::Error, "A record of the RendererList has no renderers", this);
+        Log(LogLevel::Error, "A record of the RendererList has no renderers", this);
         continue;
       }
       _materialInstanceList.push_back(data.RendererList[0]->GetSharedMaterial()->Copy());
@@ -77,16 +76,16 @@ void SetMaterialInstancesRandomPanSharedRenderer::OnEnabled() {
 }
 
 DESCRIBE(SetMaterialInstancesRandomPanSharedRenderer::RendererData, FIELDS(RendererList))
-DESCRIBE(SetMaterialInstancesRandomPanSharedRenderer,
-         FIELDS(RendererList, ExecuteOnEnable, OffsetVector, OffsetVectorRange), OPERATIONS(Execute))
-
 DESCRIBE(RendererSlot, FIELDS(Renderer, Index))
+
+DESCRIBE(SetMaterialInstancesRandomPanIndexed,
+         FIELDS(RendererDataList, ExecuteOnEnable, OffsetVector, OffsetVectorRange), OPERATIONS(Execute))
 
 void SetMaterialInstancesRandomPanIndexed::Execute() {
   if (RendererDataList.empty() || !HasSteps(OffsetVectorRange, *this)) return;
   const RendererData& first = RendererDataList[0];
   const Ref<Material> copy = first.Renderer->GetSharedMaterial(first.Index)->Copy();
-  copy->SetTextureOffset(OffsetVector * (engine::Random::Range(0.f, float(OffsetVectorRange)) / OffsetVectorRange));
+  copy->SetTextureOffset(OffsetVector * (Random::Range(0.f, float(OffsetVectorRange)) / OffsetVectorRange));
   SetAll(RendererDataList, copy);
 }
 
@@ -94,10 +93,9 @@ void SetMaterialInstancesRandomPanIndexed::OnEnabled() {
   if (ExecuteOnEnable) Execute();
 }
 
-DESCRIBE(SetMaterialInstancesRandomPanIndexed,
-         FIELDS(RendererDataList, ExecuteOnEnable, OffsetVector, OffsetVectorRange), OPERATIONS(Execute))
-
 // ----------------------------------------------------------------------------------------------------- other materials
+
+DESCRIBE(SetMaterialsToRenderersEffect, FIELDS(ExecuteOnEnable, MaterialList, RendererList), OPERATIONS(Execute))
 
 void SetMaterialsToRenderersEffect::Execute() {
   for (const Ref<Renderer>& renderer : RendererList)
@@ -111,10 +109,10 @@ void SetMaterialsToRenderersEffect::OnReset() {
   if (RendererList.empty()) RendererList = FindAllInChildren<Renderer>();
 }
 
-DESCRIBE(SetMaterialsToRenderersEffect, FIELDS(ExecuteOnEnable, MaterialList, RendererList), OPERATIONS(Execute))
+DESCRIBE(SetRandomMaterialIndexed, FIELDS(RendererDataList, MaterialList, ExecuteOnEnable), OPERATIONS(Execute))
 
 void SetRandomMaterialIndexed::Execute() {
-  if (MaterialList.empty()) return Log(engine::LogLevel::Error, "The MaterialList is empty", this);
+  if (MaterialList.empty()) return Log(LogLevel::Error, "The MaterialList is empty", this);
   const Ref<Material> material = ListUtilityZid::GetAtRandomIndex(MaterialList);
   SetAll(RendererDataList, material);
 }
@@ -123,7 +121,8 @@ void SetRandomMaterialIndexed::OnEnabled() {
   if (ExecuteOnEnable) Execute();
 }
 
-DESCRIBE(SetRandomMaterialIndexed, FIELDS(RendererDataList, MaterialList, ExecuteOnEnable), OPERATIONS(Execute))
+DESCRIBE(ChangeMaterialEffect, FIELDS(SetIndexOnEnable, IndexOnEnable, MaterialDataList),
+         OPERATIONS(ChangeMaterialToSlotIndex))
 
 void ChangeMaterialEffect::ChangeMaterialToSlotIndex(int index) {
   for (const MaterialData& data : MaterialDataList)
@@ -136,20 +135,20 @@ void ChangeMaterialEffect::OnEnabled() {
 }
 
 DESCRIBE(ChangeMaterialEffect::MaterialData, FIELDS(Renderer, MaterialList))
-DESCRIBE(ChangeMaterialEffect, FIELDS(SetIndexOnEnable, IndexOnEnable, MaterialDataList),
-         OPERATIONS(ChangeMaterialToSlotIndex))
+
+DESCRIBE(MaterialChangeByBoolEffect, FIELDS(MaterialForTrue, MaterialForFalse, RendererList), OPERATIONS(Execute))
 
 void MaterialChangeByBoolEffect::Execute(bool value) {
   SetAll(RendererList, value ? MaterialForTrue : MaterialForFalse);
 }
 
-DESCRIBE(MaterialChangeByBoolEffect, FIELDS(MaterialForTrue, MaterialForFalse, RendererList), OPERATIONS(Execute))
+DESCRIBE(MaterialChangeByIndexEffect, FIELDS(MaterialList, RendererList), OPERATIONS(Execute))
 
 void MaterialChangeByIndexEffect::Execute(int index) {
   if (HasEntry(MaterialList, index, *this)) SetAll(RendererList, MaterialList[index]);
 }
 
-DESCRIBE(MaterialChangeByIndexEffect, FIELDS(MaterialList, RendererList), OPERATIONS(Execute))
+DESCRIBE(MaterialChangeTimedController, FIELDS(DataList, SwitchDelay, CanUpdate))
 
 void MaterialChangeTimedController::OnEnabled() {
   for (Data& data : DataList) {
@@ -160,9 +159,9 @@ void MaterialChangeTimedController::OnEnabled() {
   StartRoutine(SwitchCRT());
 }
 
-engine::Routine MaterialChangeTimedController::SwitchCRT() {
+Routine MaterialChangeTimedController::SwitchCRT() {
   while (true) {
-    co_await engine::Seconds(SwitchDelay);
+    co_await Seconds(SwitchDelay);
     for (Data& data : DataList) {
       if (data.MaterialList.empty()) continue;
       data.CurrentIndex = (data.CurrentIndex + 1) % static_cast<int>(data.MaterialList.size());
@@ -179,7 +178,8 @@ void MaterialChangeTimedController::OnDisabled() {
 }
 
 DESCRIBE(MaterialChangeTimedController::Data, FIELDS(RendererList, MaterialList, CurrentIndex))
-DESCRIBE(MaterialChangeTimedController, FIELDS(DataList, SwitchDelay, CanUpdate))
+
+DESCRIBE(MaterialPoolController, FIELDS(MaterialList))
 
 void MaterialPoolController::OnEnabled() {
   for (const Ref<Material>& material : MaterialList)
@@ -188,7 +188,7 @@ void MaterialPoolController::OnEnabled() {
 
 void MaterialPoolController::OnDestroyed() {
   for (const auto& [number, pool] : _materialToPooledMaterialDict)
-    for (const Ref<Material>& material : pool.FreeMaterialList) engine::Destroy(material);
+    for (const Ref<Material>& material : pool.FreeMaterialList) Destroy(material);
   _materialToPooledMaterialDict.clear();
 }
 
@@ -205,9 +205,9 @@ void MaterialPoolController::ReturnUsedMaterial(const Ref<Material>& original, c
   _materialToPooledMaterialDict.try_emplace(original->Number, original).first->second.FreeMaterialList.push_back(used);
 }
 
-DESCRIBE(MaterialPoolController, FIELDS(MaterialList))
-
 // ------------------------------------------------------------------------------------------------------------- colours
+
+DESCRIBE(SetLineRendererColor, FIELDS(Color, LineRenderer), OVERLOADS(SetColor, const engine::Color&))
 
 void SetLineRendererColor::SetColor(const engine::Color& color) {
   LineRenderer->SetEndColor(color);
@@ -215,7 +215,7 @@ void SetLineRendererColor::SetColor(const engine::Color& color) {
 }
 void SetLineRendererColor::OnReset() { FillOwn(*this, LineRenderer); }
 
-DESCRIBE(SetLineRendererColor, FIELDS(Color, LineRenderer), OVERLOADS(SetColor, const engine::Color&))
+DESCRIBE(SetTrailColor, FIELDS(Trail), OPERATIONS(SetColorFade))
 
 void SetTrailColor::SetColorFade(const Color& color) { SetColor(color, color.WithAlpha(0)); }
 void SetTrailColor::SetColor(const Color& startColor, const Color& endColor) {
@@ -223,7 +223,7 @@ void SetTrailColor::SetColor(const Color& startColor, const Color& endColor) {
   Trail->SetEndColor(endColor);
 }
 
-DESCRIBE(SetTrailColor, FIELDS(Trail), OPERATIONS(SetColorFade))
+DESCRIBE(SetSpriteRendererAlphaEffect, FIELDS(SpriteRenderer, AlphaRange), OPERATIONS(SetFactor, SetFactorInverse))
 
 void SetSpriteRendererAlphaEffect::SetFactor(float factor) {
   SpriteRenderer->Color.a = VectorUtilityZid::Lerp(AlphaRange, factor);
@@ -232,8 +232,6 @@ void SetSpriteRendererAlphaEffect::OnReset() {
   if (!SpriteRenderer) SpriteRenderer = FindInChildren<engine::SpriteRenderer>();
 }
 
-DESCRIBE(SetSpriteRendererAlphaEffect, FIELDS(SpriteRenderer, AlphaRange), OPERATIONS(SetFactor, SetFactorInverse))
+DESCRIBE(SetRendererSortingOrder, FIELDS(Renderer))
 
 void SetRendererSortingOrder::OnReset() { FillOwn(*this, Renderer); }
-
-DESCRIBE(SetRendererSortingOrder, FIELDS(Renderer))

@@ -6,9 +6,9 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Lerp;
-using engine::Time;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(ObjectMoverPhysics, FIELDS(MinY, MaxY, Speed, CurrentDirection, UseCurve, Curve, StartingTimeOffset))
 
 void ObjectMoverPhysics::Setup(float minY, float maxY, float speed, float currentDirection) {
   MinY = minY;
@@ -38,19 +38,20 @@ void ObjectMoverPhysics::UpdatePosition() {
   _myRB->MovePosition(position);
 }
 
-DESCRIBE(ObjectMoverPhysics, FIELDS(MinY, MaxY, Speed, CurrentDirection, UseCurve, Curve, StartingTimeOffset))
+DESCRIBE(CircleMovement, FIELDS(TargetTransform, PrimaryAxisVector, SecondaryAxisVector, AngleSpeed),
+         OPERATIONS(ExternalComponentReset))
 
 void CircleMovement::OnReset() { FillOwn(*this, TargetTransform); }
 void CircleMovement::OnEnabled() { CenterPosition = TargetTransform->GetPosition(); }
 void CircleMovement::OnFrame() {
-  _currentAngle = engine::Repeat(_currentAngle + AngleSpeed * Time::Step, 360);
-  const float angle = _currentAngle * engine::Radians;
+  _currentAngle = Repeat(_currentAngle + AngleSpeed * Time::Step, 360);
+  const float angle = _currentAngle * Radians;
   TargetTransform->SetPosition(CenterPosition + PrimaryAxisVector * std::cos(angle) +
                                SecondaryAxisVector * std::sin(angle));
 }
 
-DESCRIBE(CircleMovement, FIELDS(TargetTransform, PrimaryAxisVector, SecondaryAxisVector, AngleSpeed),
-         OPERATIONS(ExternalComponentReset))
+DESCRIBE(ChangeYByTime,
+         FIELDS(CanUpdate, MaxYOffset, MinYOffset, YCurve, CurveTime, MaxCurveTime, Lifetime, MyTransform))
 
 void ChangeYByTime::OnReset() { FillOwn(*this, MyTransform); }
 void ChangeYByTime::OnEnabled() { StartY = MyTransform->GetPosition().y; }
@@ -60,30 +61,29 @@ void ChangeYByTime::OnFrame() {
   Vector3 position = MyTransform->GetPosition();
   position.y = StartY;
   if (Lifetime <= MaxCurveTime)
-    position.y += Lerp(MinYOffset, MaxYOffset, YCurve.Evaluate(engine::Repeat(Lifetime, CurveTime) / CurveTime));
+    position.y += Lerp(MinYOffset, MaxYOffset, YCurve.Evaluate(Repeat(Lifetime, CurveTime) / CurveTime));
   MyTransform->SetPosition(position);
-}
-
-DESCRIBE(ChangeYByTime,
-         FIELDS(CanUpdate, MaxYOffset, MinYOffset, YCurve, CurveTime, MaxCurveTime, Lifetime, MyTransform))
-
-void ConstantGravityForce::OnReset() { FillOwn(*this, _myRigidbody); }
-void ConstantGravityForce::OnCreated() {
-  FillOwn(*this, _myRigidbody);
-  if (UsePhysicsGravity) Gravity = engine::Physics::Gravity * GravityScale;
-}
-void ConstantGravityForce::OnPhysicsStep() {
-  if (_myRigidbody && !_myRigidbody->IsKinematic) _myRigidbody->AddForce(Gravity, engine::ForceMode::Acceleration);
 }
 
 DESCRIBE(ConstantGravityForce, FIELDS(UsePhysicsGravity, GravityScale, Gravity, _myRigidbody))
 
+void ConstantGravityForce::OnReset() { FillOwn(*this, _myRigidbody); }
+void ConstantGravityForce::OnCreated() {
+  FillOwn(*this, _myRigidbody);
+  if (UsePhysicsGravity) Gravity = Physics::Gravity * GravityScale;
+}
+void ConstantGravityForce::OnPhysicsStep() {
+  if (_myRigidbody && !_myRigidbody->IsKinematic) _myRigidbody->AddForce(Gravity, ForceMode::Acceleration);
+}
+
+DESCRIBE(AngledPlatformController, FIELDS(LayerMask, MyRigidbody, AngleLimits, RotationFactor, RotationCurve))
+
 void AngledPlatformController::OnReset() { FillOwn(*this, MyRigidbody); }
-void AngledPlatformController::OnCollisionBegin(const engine::Collision& collision) {
+void AngledPlatformController::OnCollisionBegin(const Collision& collision) {
   if (collision.Body && PhysicsUtilityZid::IsInLayerMask(collision.Collider->GetObject(), LayerMask))
     RigidbodyList.push_back(collision.Body);
 }
-void AngledPlatformController::OnCollisionEnd(const engine::Collision& collision) {
+void AngledPlatformController::OnCollisionEnd(const Collision& collision) {
   if (!PhysicsUtilityZid::IsInLayerMask(collision.Collider->GetObject(), LayerMask)) return;
   const auto left = std::find(RigidbodyList.begin(), RigidbodyList.end(), collision.Body);
   if (left != RigidbodyList.end()) RigidbodyList.erase(left);
@@ -91,15 +91,19 @@ void AngledPlatformController::OnCollisionEnd(const engine::Collision& collision
 void AngledPlatformController::OnPhysicsStep() {
   std::erase(RigidbodyList, nullptr);  // destroyed while they stood on it
   if (RigidbodyList.empty()) return;
-  const float angle = engine::DeltaAngle(0, MyRigidbody->GetRotation().GetEuler().z);
+  const float angle = DeltaAngle(0, MyRigidbody->GetRotation().GetEuler().z);
   float load = 0;
   for (const auto& body : RigidbodyList) load += (MyRigidbody->GetPosition().x - body->GetPosition().x) * body->Mass;
-  const float readiness = RotationCurve.Evaluate(engine::InverseLerp(0, AngleLimits.y, std::abs(angle)));
+  const float readiness = RotationCurve.Evaluate(InverseLerp(0, AngleLimits.y, std::abs(angle)));
   const float wanted = angle + readiness * load * Time::Step * RotationFactor;
-  MyRigidbody->MoveRotation(engine::Quaternion::Euler(0, 0, engine::Clamp(wanted, AngleLimits.x, AngleLimits.y)));
+  MyRigidbody->MoveRotation(Quaternion::Euler(0, 0, Clamp(wanted, AngleLimits.x, AngleLimits.y)));
 }
 
-DESCRIBE(AngledPlatformController, FIELDS(LayerMask, MyRigidbody, AngleLimits, RotationFactor, RotationCurve))
+DESCRIBE(SquashStretch,
+         FIELDS(UseSquashStretch, UsePosition, UseScale, ScaleTransform, ScaleCurveOnMovement, SingleScalingTime,
+                PositionCurveOnMovement, StartLocalPosition, EndLocalPosition, NormalScale_0, SquashScale_1,
+                StretchScale_m1, RandomTOffsetRange),
+         OPERATIONS(MoveProgress, Stop))
 
 void SquashStretch::OnReset() { FillOwn(*this, ScaleTransform); }
 void SquashStretch::OnEnabled() { RandomTOffset = VectorUtilityZid::Random(RandomTOffsetRange); }
@@ -121,9 +125,3 @@ void SquashStretch::Stop() {
   if (UseScale) ScaleTransform->SetLocalScale(NormalScale_0);
   if (UsePosition) ScaleTransform->SetLocalPosition(StartLocalPosition);
 }
-
-DESCRIBE(SquashStretch,
-         FIELDS(UseSquashStretch, UsePosition, UseScale, ScaleTransform, ScaleCurveOnMovement, SingleScalingTime,
-                PositionCurveOnMovement, StartLocalPosition, EndLocalPosition, NormalScale_0, SquashScale_1,
-                StretchScale_m1, RandomTOffsetRange),
-         OPERATIONS(MoveProgress, Stop))

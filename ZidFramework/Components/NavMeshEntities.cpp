@@ -7,25 +7,28 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Levels.h"
 
-using engine::NavigationPath;
-using engine::Quaternion;
-using engine::Ref;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(NavMeshEntityController,
+         FIELDS(_myRigidbody, _myNavMeshAgent, _myTransform, _useManualStop, _manualMoveStopDistance,
+                _zeroVectorToTargetY, _rotationLerpSpeed, _rotationMinAngleToSet, OnStartNavigation,
+                OnStartNavigationFailed, OnReachDestinationPosition, OnReachDestinationRotation, OnStop),
+         OPERATIONS(Stop), OVERLOAD(SetDestination, const Ref<Transform>&), OVERLOAD(SetDestination, const Vector3&))
 
 void NavMeshEntityController::SetupOnce() {
   if (_didSetup) return;
   _canUpdate = _didSetup = true;
 }
 
-void NavMeshEntityController::SetDestination(const Ref<engine::Transform>& target) {
+void NavMeshEntityController::SetDestination(const Ref<Transform>& target) {
   SetDestination(target->GetPosition(), target->GetRotation());
 }
 void NavMeshEntityController::SetDestination(const Vector3& pos) { SetDestination(pos, Quaternion::Identity); }
 
 void NavMeshEntityController::SetDestination(const Vector3& targetPosition, const Quaternion& targetRotation) {
-  engine::NavigationAgent& agent = *_myNavMeshAgent;
+  NavigationAgent& agent = *_myNavMeshAgent;
   if (!agent.IsOnGround()) {
-    Log(engine::LogLevel::Warning, "NavMeshEntityController not on NavMesh", this);
+    Log(LogLevel::Warning, "NavMeshEntityController not on NavMesh", this);
     return;
   }
   SetupOnce();
@@ -82,7 +85,7 @@ void NavMeshEntityController::GiveUp() {
 
 void NavMeshEntityController::OnPhysicsStep() {
   if (!_canUpdate) return;
-  const engine::NavigationAgent& agent = *_myNavMeshAgent;
+  const NavigationAgent& agent = *_myNavMeshAgent;
   // An agent has no way any more when it is there, but also when the ground was taken from under it.
   if (!_lastIsDone && !agent.HasPath() &&
       Distance(agent.GetNextPosition(), agent.GetDestination()) > agent.StoppingDistance + 0.1f) {
@@ -111,25 +114,20 @@ void NavMeshEntityController::RotateToTarget() {
   if (IsNear(rotation, _targetRotation)) return;
   const bool isAtOnce = _rotationLerpSpeed <= 0 || Angle(rotation, _targetRotation) <= _rotationMinAngleToSet;
   const Quaternion next =
-      isAtOnce ? _targetRotation : Slerp(rotation, _targetRotation, engine::Time::PhysicsStep * _rotationLerpSpeed);
+      isAtOnce ? _targetRotation : Slerp(rotation, _targetRotation, Time::PhysicsStep * _rotationLerpSpeed);
   _myRigidbody->SetRotation(next);
   if (IsNear(next, _targetRotation)) OnReachDestinationRotation.Invoke();
 }
 
-DESCRIBE(NavMeshEntityController,
-         FIELDS(_myRigidbody, _myNavMeshAgent, _myTransform, _useManualStop, _manualMoveStopDistance,
-                _zeroVectorToTargetY, _rotationLerpSpeed, _rotationMinAngleToSet, OnStartNavigation,
-                OnStartNavigationFailed, OnReachDestinationPosition, OnReachDestinationRotation, OnStop),
-         OPERATIONS(Stop), OVERLOAD(SetDestination, const Ref<engine::Transform>&),
-         OVERLOAD(SetDestination, const Vector3&))
+DESCRIBE(NavMeshEntityPathDrawer, FIELDS(_navMeshEntityController, _lineRenderer))
 
 void NavMeshEntityPathDrawer::OnFirstFrame() {
-  _navMeshEntityController->OnStartNavigation.AddListener({this, &NavMeshEntityPathDrawer::DrawPath});
+  _navMeshEntityController->OnStartNavigation.AddListener({this, &Self::DrawPath});
 }
 
 void NavMeshEntityPathDrawer::DrawPath() { _lineRenderer->SetPoints(_navMeshEntityController->GetPath()); }
 
-DESCRIBE(NavMeshEntityPathDrawer, FIELDS(_navMeshEntityController, _lineRenderer))
+DESCRIBE(NavMeshAgentVelocityView, FIELDS(_navMeshAgent, OnVelocityChanged, OnVelocityMagnitudeChanged))
 
 void NavMeshAgentVelocityView::OnFirstFrame() { _lastVelocity = _navMeshAgent->GetVelocity(); }
 
@@ -141,25 +139,23 @@ void NavMeshAgentVelocityView::OnFrame() {
   _lastVelocity = velocity;
 }
 
-DESCRIBE(NavMeshAgentVelocityView, FIELDS(_navMeshAgent, OnVelocityChanged, OnVelocityMagnitudeChanged))
-
 // ---------------------------------------------------------------------------------------------------------- the ground
 
 DESCRIBE(NavMeshDataModel, FIELDS(NavMeshData))
 
+DESCRIBE(NavMeshSurfaceGameplayBehaviour, FIELDS(GetNavMeshDataFromCurrentLevelData, ClearNavMeshOnStop),
+         OPERATIONS(ClearNavMeshData))
+
 void NavMeshSurfaceGameplayBehaviour::Setup() {
   Ref<NavMeshDataModel> model;
   if (!GetNavMeshDataFromCurrentLevelData) {
-    model = engine::FindInScenes<NavMeshDataModel>();
+    model = FindInScenes<NavMeshDataModel>();
   } else if (const auto* level = LevelManager::Instance->GetLevelData<LevelDataTemplateSerializable>()) {
     model = level->Template->Find<NavMeshDataModel>();
   }
-  if (model) engine::Navigation::Add(model->NavMeshData);
+  if (model) Navigation::Add(model->NavMeshData);
 }
 
 void NavMeshSurfaceGameplayBehaviour::Stop() {
   if (ClearNavMeshOnStop) ClearNavMeshData();
 }
-
-DESCRIBE(NavMeshSurfaceGameplayBehaviour, FIELDS(GetNavMeshDataFromCurrentLevelData, ClearNavMeshOnStop),
-         OPERATIONS(ClearNavMeshData))

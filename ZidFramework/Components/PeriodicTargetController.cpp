@@ -3,7 +3,12 @@
 #include "Engine/Scene/Time.h"
 #include "Engine/Scene/Transform.h"
 
-void PeriodicTargetController::SetTargetTransform(const engine::Ref<engine::Transform>& t) {
+using namespace engine;
+
+DESCRIBE(PeriodicTargetController, FIELDS(MyTransform, TargetTransform, UpdateDelay),
+         OPERATIONS(SetTargetTransform, CustomUpdate))
+
+void PeriodicTargetController::SetTargetTransform(const Ref<Transform>& t) {
   TargetTransform = t;
   SetEnabled(static_cast<bool>(t));
   if (!t) return;
@@ -19,11 +24,8 @@ void PeriodicTargetController::OnFrame() {
     SetEnabled(false);
     return;
   }
-  _currentDelay += engine::Time::Step;
+  _currentDelay += Time::Step;
   if (_currentDelay < UpdateDelay) return;
   _currentDelay -= UpdateDelay;
   CustomUpdate();
 }
-
-DESCRIBE(PeriodicTargetController, FIELDS(MyTransform, TargetTransform, UpdateDelay),
-         OPERATIONS(SetTargetTransform, CustomUpdate))

@@ -2,9 +2,11 @@
 
 #include "Engine/Physics/Physics.h"
 
-void GravityRuntimeManager::SetGravity() { engine::Physics::Gravity = GravityVector * GravityScale; }
+using namespace engine;
 
 DESCRIBE(GravityRuntimeManager, FIELDS(GravityScale, GravityVector), OPERATIONS(SetGravity))
+
+void GravityRuntimeManager::SetGravity() { Physics::Gravity = GravityVector * GravityScale; }
 
 DESCRIBE(PhysicsMatrixAndLayersDataSO::PhysicsMatrixData, FIELDS(Layer1, Layer2, IsColliding))
 DESCRIBE(PhysicsMatrixAndLayersDataSO,

@@ -6,18 +6,19 @@
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Ref;
-using engine::Transform;
-using engine::Vector3;
+using namespace engine;
 
-static bool IsNoStep(float step, const engine::Component& tool) {
-  if (step == 0) Log(engine::LogLevel::Error, "Nothing can be snapped to a step of 0", &tool);
+static bool IsNoStep(float step, const Component& tool) {
+  if (step == 0) Log(LogLevel::Error, "Nothing can be snapped to a step of 0", &tool);
   return step == 0;
 }
 // To the nearest multiple, halves to the even one.
 static Vector3 Snap(const Vector3& v, float step) {
-  return {engine::Round(v.x / step) * step, engine::Round(v.y / step) * step, engine::Round(v.z / step) * step};
+  return {Round(v.x / step) * step, Round(v.y / step) * step, Round(v.z / step) * step};
 }
+
+DESCRIBE(LocalSpacePositionGroupController, FIELDS(_centerPositionTransform, _localSpaceOffset, _transformList),
+         OPERATIONS(Refresh))
 
 void LocalSpacePositionGroupController::Refresh() {
   std::vector<Transform*> members;
@@ -28,8 +29,7 @@ void LocalSpacePositionGroupController::Refresh() {
   for (std::size_t i = 0; i < members.size(); ++i) members[i]->SetLocalPosition(start + _localSpaceOffset * i);
 }
 
-DESCRIBE(LocalSpacePositionGroupController, FIELDS(_centerPositionTransform, _localSpaceOffset, _transformList),
-         OPERATIONS(Refresh))
+DESCRIBE(PositionChildrenHelper, FIELDS(ReferenceTransform, Offset), OPERATIONS(Align))
 
 void PositionChildrenHelper::OnReset() { FillOwn(*this, ReferenceTransform); }
 void PositionChildrenHelper::Align() {
@@ -38,7 +38,9 @@ void PositionChildrenHelper::Align() {
     ReferenceTransform->GetChild(i)->SetPosition(ReferenceTransform->GetChild(0)->GetPosition() + Offset * i);
 }
 
-DESCRIBE(PositionChildrenHelper, FIELDS(ReferenceTransform, Offset), OPERATIONS(Align))
+DESCRIBE(PositionRoundingSnapHelper,
+         FIELDS(RoundingAmount, RoundXPosition, RoundYPosition, RoundZPosition, TransformList),
+         OPERATIONS(ApplyRounding))
 
 void PositionRoundingSnapHelper::ApplyRounding() {
   if (IsNoStep(RoundingAmount, *this)) return;
@@ -49,13 +51,12 @@ void PositionRoundingSnapHelper::ApplyRounding() {
   }
 }
 
-DESCRIBE(PositionRoundingSnapHelper,
-         FIELDS(RoundingAmount, RoundXPosition, RoundYPosition, RoundZPosition, TransformList),
-         OPERATIONS(ApplyRounding))
+DESCRIBE(ChangeObjectSpacing, FIELDS(Parent, SpacingFactor, SnapPositionFactor, SnapRotationFactor),
+         OPERATIONS(ExecuteSpacing, ExecuteSnapPosition, ExecuteSnapRotation))
 
 void ChangeObjectSpacing::ExecuteSpacing() {
-  Vector3 corner = Vector3::One * engine::Infinity;
-  for (const Transform* child : Parent->GetChildren()) corner = engine::Min(corner, child->GetPosition());
+  Vector3 corner = Vector3::One * Infinity;
+  for (const Transform* child : Parent->GetChildren()) corner = Min(corner, child->GetPosition());
   for (Transform* child : Parent->GetChildren())
     child->SetPosition(corner + (child->GetPosition() - corner) * SpacingFactor);
 }
@@ -68,31 +69,28 @@ void ChangeObjectSpacing::ExecuteSnapRotation() {
   for (Transform* child : Parent->GetChildren()) child->SetEuler(Snap(child->GetEuler(), SnapRotationFactor));
 }
 
-DESCRIBE(ChangeObjectSpacing, FIELDS(Parent, SpacingFactor, SnapPositionFactor, SnapRotationFactor),
-         OPERATIONS(ExecuteSpacing, ExecuteSnapPosition, ExecuteSnapRotation))
+DESCRIBE(ScaleObjectRaycastWorld,
+         FIELDS(UseEditMode, MaxDrawDistance, InvertPointOrder, CastTransform, ScaleTransform, Mask, MaxCastDistance,
+                TriggerQueryMode, CastDistanceLengthScale, CastDistanceLengthOffset),
+         OPERATIONS(CustomUpdate))
 
 void ScaleObjectRaycastWorld::OnReset() {
   FillOwn(*this, CastTransform);
   FillOwn(*this, ScaleTransform);
 }
 void ScaleObjectRaycastWorld::CustomUpdate() {
-  const engine::Hit hit = engine::Physics::Raycast({CastTransform->GetPosition(), CastTransform->GetForward()},
-                                                   MaxCastDistance, Mask, TriggerQueryMode);
+  const Hit hit = Physics::Raycast({CastTransform->GetPosition(), CastTransform->GetForward()}, MaxCastDistance, Mask,
+                                   TriggerQueryMode);
   Vector3 scale = ScaleTransform->GetLocalScale();
   scale.z = hit ? CastDistanceLengthScale * hit.Distance + CastDistanceLengthOffset : MaxCastDistance;
   ScaleTransform->SetLocalScale(scale);
 }
 
-DESCRIBE(ScaleObjectRaycastWorld,
-         FIELDS(UseEditMode, MaxDrawDistance, InvertPointOrder, CastTransform, ScaleTransform, Mask, MaxCastDistance,
-                TriggerQueryMode, CastDistanceLengthScale, CastDistanceLengthOffset),
-         OPERATIONS(CustomUpdate))
+DESCRIBE(ScaleTransformByCameraOrthoSize, FIELDS(TransformToScale, ReferenceOrthoSizeForDefaultScale))
 
 void ScaleTransformByCameraOrthoSize::OnFirstFrame() {
   if (ReferenceOrthoSizeForDefaultScale == 0)
-    return Log(engine::LogLevel::Error, "ReferenceOrthoSizeForDefaultScale must not be 0", this);
+    return Log(LogLevel::Error, "ReferenceOrthoSizeForDefaultScale must not be 0", this);
   const float size = CameraManager::Instance->Camera->OrthographicSize;
   TransformToScale->SetLocalScale(TransformToScale->GetLocalScale() * (size / ReferenceOrthoSizeForDefaultScale));
 }
-
-DESCRIBE(ScaleTransformByCameraOrthoSize, FIELDS(TransformToScale, ReferenceOrthoSizeForDefaultScale))

@@ -6,29 +6,31 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Lines;
-using engine::Random;
-using engine::Vector3;
+using namespace engine;
 
 DESCRIBE(PositionController)
+
+DESCRIBE(SpherePositionController, FIELDS(_transform, _radius))
 
 Vector3 SpherePositionController::GetPositionForIndex(int index) {
   return _transform->GetPosition() + Random::InSphere() * _radius;
 }
 
-DESCRIBE(SpherePositionController, FIELDS(_transform, _radius))
+DESCRIBE(CirclePositionController,
+         FIELDS(_transform, _countPerRadius, _axis1, _axis2, _randomOffsetAxis, _randomOffsetAxisRange, _radiusIncrease,
+                _radiusIncrease2, _useRadius2, _addTransformPosition, _canDrawGizmos, _debugCount, _gizmoBoxSize))
 
 Vector3 CirclePositionController::GetPositionForIndex(int index) {
   const Vector3 center = _addTransformPosition ? _transform->GetPosition() : Vector3();
   if (index <= 0) return center;
   if (_countPerRadius < 1) {
-    engine::Log(engine::LogLevel::Error, "_countPerRadius must be 1 or more", this);
+    Log(LogLevel::Error, "_countPerRadius must be 1 or more", this);
     _countPerRadius = 1;
   }
   int place = index - 1;
   int ring = 1;
   for (; place >= ring * _countPerRadius; ++ring) place -= ring * _countPerRadius;
-  const float angle = 2 * engine::Pi * place / (ring * _countPerRadius);
+  const float angle = 2 * Pi * place / (ring * _countPerRadius);
   return center + _axis1 * (std::cos(angle) * ring * _radiusIncrease) +
          _axis2 * (std::sin(angle) * ring * (_useRadius2 ? _radiusIncrease2 : _radiusIncrease)) +
          _randomOffsetAxis * VectorUtilityZid::Random(_randomOffsetAxisRange);
@@ -36,21 +38,22 @@ Vector3 CirclePositionController::GetPositionForIndex(int index) {
 
 void CirclePositionController::OnDrawLines() {
   if (!_canDrawGizmos) return;
-  const engine::RandomState state = Random::GetState();  // looking on must not change the game
+  const RandomState state = Random::GetState();  // looking on must not change the game
   for (int i = 0; i < _debugCount; ++i) Lines::Box(GetPositionForIndex(i), _gizmoBoxSize);
   Random::SetState(state);
 }
 
-DESCRIBE(CirclePositionController,
-         FIELDS(_transform, _countPerRadius, _axis1, _axis2, _randomOffsetAxis, _randomOffsetAxisRange, _radiusIncrease,
-                _radiusIncrease2, _useRadius2, _addTransformPosition, _canDrawGizmos, _debugCount, _gizmoBoxSize))
+DESCRIBE(CapsulePositionController,
+         FIELDS(_transform, _radius, _height, _axis1, _axis2, _heightAxis, _debugDrawCapsule, _debugSampleCount,
+                _debugSampleList, _debugRadius),
+         OPERATIONS(DebugCacheSamples))
 
 Vector3 CapsulePositionController::Sample() {
   // Both ends together against the part between them: their volumes, through pi times the squared radius.
   const float ends = _radius * 4 / 3;
   if (Random::Value() * (ends + _height) < ends) {
     const Vector3 point = Random::InSphere();
-    return _heightAxis * (engine::Dot(point, _heightAxis) > 0 ? _height / 2 : -_height / 2) + point * _radius;
+    return _heightAxis * (Dot(point, _heightAxis) > 0 ? _height / 2 : -_height / 2) + point * _radius;
   }
   const float angle = RandomUtilityZid::RandomAngleRadians();
   const float height = (Random::Value() - 0.5f) * _height;
@@ -75,8 +78,3 @@ void CapsulePositionController::OnDrawLines() {
   }
   for (const Vector3& sample : _debugSampleList) Lines::Box(center + sample, Vector3::One * _debugRadius);
 }
-
-DESCRIBE(CapsulePositionController,
-         FIELDS(_transform, _radius, _height, _axis1, _axis2, _heightAxis, _debugDrawCapsule, _debugSampleCount,
-                _debugSampleList, _debugRadius),
-         OPERATIONS(DebugCacheSamples))

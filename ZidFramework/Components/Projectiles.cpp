@@ -9,12 +9,13 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::Physics;
-using engine::Quaternion;
-using engine::Ref;
-using engine::SceneObject;
-using engine::Time;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(Projectile,
+         FIELDS(Rigidbody, Collider, UseSmallerAngle, Speed, GravityScale, SphereRadius, CastMask, UseSphereOverlap,
+                GizmoTime, GizmoStepTime, DrawGizmos, GizmoColor, GizmosTestTransform, GizmoDrawPathFromTestTransform,
+                GizmosTestTransformPathColor, GizmoColorTestDirection),
+         OPERATIONS(Fire, FireToPosition, FireToTestPosition))
 
 int Projectile::SolveBallisticArc(const Vector3& position, float speed, const Vector3& target, float gravity,
                                   Vector3& s0, Vector3& s1) {
@@ -49,8 +50,8 @@ Quaternion Projectile::GetRotationToFireAtPosition(const Vector3& targetPosition
 }
 
 std::vector<Vector3> Projectile::GetPath(bool useSphereOverlap, const Vector3& position, const Quaternion& rotation,
-                                         float speed, float time, int stepCount, float sphereRadius,
-                                         engine::LayerMask mask, float gravityScale) {
+                                         float speed, float time, int stepCount, float sphereRadius, LayerMask mask,
+                                         float gravityScale) {
   const Vector3 velocity = rotation * Vector3::Forward * speed;
   const Vector3 fall = Physics::Gravity * (0.5f * gravityScale);
   std::vector<Vector3> path;
@@ -74,7 +75,7 @@ std::vector<Vector3> Projectile::GetPathForRotation(const Quaternion& rotation) 
   if (!Rigidbody) return {};
   GizmoStepTime = std::max(GizmoStepTime, Time::PhysicsStep);
   return GetPath(UseSphereOverlap, _isFired ? _firedPosition : Rigidbody->GetPosition(), rotation, Speed, GizmoTime,
-                 engine::CeilToInt(GizmoTime / GizmoStepTime), SphereRadius, CastMask, GravityScale);
+                 CeilToInt(GizmoTime / GizmoStepTime), SphereRadius, CastMask, GravityScale);
 }
 
 std::vector<Vector3> Projectile::GetPath() {
@@ -102,24 +103,21 @@ void Projectile::OnReset() { FillOwn(*this, Rigidbody); }
 
 void Projectile::OnDrawLines() {
   if (!DrawGizmos || !Rigidbody) return;
-  const auto draw = [&](const std::vector<Vector3>& path, const engine::Color& color) {
-    engine::Lines::Color = color;
-    for (std::size_t i = 1; i < path.size(); ++i) engine::Lines::Line(path[i - 1], path[i]);
-    if (!path.empty()) engine::Lines::Sphere(path.back(), SphereRadius);
+  const auto draw = [&](const std::vector<Vector3>& path, const Color& color) {
+    Lines::Color = color;
+    for (std::size_t i = 1; i < path.size(); ++i) Lines::Line(path[i - 1], path[i]);
+    if (!path.empty()) Lines::Sphere(path.back(), SphereRadius);
   };
   draw(GetPath(), GizmoColor);
   if (!GizmosTestTransform) return;
   const Quaternion rotation = GetRotationToFireAtPosition(GizmosTestTransform->GetPosition());
   if (GizmoDrawPathFromTestTransform) draw(GetPathForRotation(rotation), GizmosTestTransformPathColor);
-  engine::Lines::Color = GizmoColorTestDirection;
-  engine::Lines::Ray(Rigidbody->GetPosition(), rotation * Vector3::Forward * 2);
+  Lines::Color = GizmoColorTestDirection;
+  Lines::Ray(Rigidbody->GetPosition(), rotation * Vector3::Forward * 2);
 }
 
-DESCRIBE(Projectile,
-         FIELDS(Rigidbody, Collider, UseSmallerAngle, Speed, GravityScale, SphereRadius, CastMask, UseSphereOverlap,
-                GizmoTime, GizmoStepTime, DrawGizmos, GizmoColor, GizmosTestTransform, GizmoDrawPathFromTestTransform,
-                GizmosTestTransformPathColor, GizmoColorTestDirection),
-         OPERATIONS(Fire, FireToPosition, FireToTestPosition))
+DESCRIBE(ProjectileTrajectoryLineRenderer, FIELDS(AutoUpdateInPlayMode, Projectile, LineRenderer, EndArrowTransform),
+         OPERATIONS(RefreshPath))
 
 void ProjectileTrajectoryLineRenderer::RefreshPath() {
   if (!Projectile) return;
@@ -144,19 +142,18 @@ void ProjectileTrajectoryLineRenderer::OnDisabled() {
   if (EndArrowTransform) EndArrowTransform->GetObject().SetActive(false);
 }
 
-DESCRIBE(ProjectileTrajectoryLineRenderer, FIELDS(AutoUpdateInPlayMode, Projectile, LineRenderer, EndArrowTransform),
-         OPERATIONS(RefreshPath))
-
 // ------------------------------------------------------------------------------------------------------ by simulation
+
+DESCRIBE(PredictionSimulationController, OPERATIONS(CopyAllObstacles, KillAllObstacles))
 
 // Whoever asks first may come before the first frame.
 void PredictionSimulationController::Prepare() {
   if (_predictionScene) return;
   Physics::SimulatesByItself = false;
-  _currentScene = engine::GetActiveScene();
-  _predictionScene = engine::NewScene("Prediction");
+  _currentScene = GetActiveScene();
+  _predictionScene = NewScene("Prediction");
   _predictionScene->SimulatesByItself = false;
-  _lineRenderer = Find<engine::LineRenderer>();
+  _lineRenderer = Find<LineRenderer>();
 }
 
 void PredictionSimulationController::OnFirstFrame() { Prepare(); }
@@ -172,19 +169,19 @@ void PredictionSimulationController::OnDestroyed() {
 
 void PredictionSimulationController::CopyAllObstacles(const Ref<SceneObject>& obstacleRootObject) {
   Prepare();
-  for (const engine::Transform* child : obstacleRootObject->GetTransform().GetChildren()) {
-    if (!child->Find<engine::Collider>()) continue;
+  for (const Transform* child : obstacleRootObject->GetTransform().GetChildren()) {
+    if (!child->Find<Collider>()) continue;
     const Ref<SceneObject> copy =
-        engine::Copy(Ref<SceneObject>(&child->GetObject()), child->GetPosition(), child->GetRotation());
+        Copy(Ref<SceneObject>(&child->GetObject()), child->GetPosition(), child->GetRotation());
     copy->GetTransform().SetLocalScale(child->GetWorldScale());
-    if (const auto renderer = copy->Find<engine::Renderer>()) renderer->SetEnabled(false);
-    engine::MoveToScene(copy, _predictionScene);
+    if (const auto renderer = copy->Find<Renderer>()) renderer->SetEnabled(false);
+    MoveToScene(copy, _predictionScene);
     _dummyObstacleList.push_back(copy);
   }
 }
 
 void PredictionSimulationController::KillAllObstacles() {
-  for (const Ref<SceneObject>& obstacle : std::exchange(_dummyObstacleList, {})) engine::Destroy(obstacle);
+  for (const Ref<SceneObject>& obstacle : std::exchange(_dummyObstacleList, {})) Destroy(obstacle);
 }
 
 void PredictionSimulationController::CalculatePrediction(const Ref<SceneObject>& subject,
@@ -192,11 +189,11 @@ void PredictionSimulationController::CalculatePrediction(const Ref<SceneObject>&
                                                          int maxIterations) {
   Prepare();
   if (!_currentScene) return;
-  const Ref<SceneObject> dummy = engine::Copy(subject);
-  engine::Destroy(dummy);  // when the frame ends
-  engine::MoveToScene(dummy, _predictionScene);
+  const Ref<SceneObject> dummy = Copy(subject);
+  Destroy(dummy);  // when the frame ends
+  MoveToScene(dummy, _predictionScene);
   dummy->GetTransform().SetPosition(currentPosition);
-  dummy->Find<engine::Rigidbody>()->AddForce(force, engine::ForceMode::Impulse);
+  dummy->Find<Rigidbody>()->AddForce(force, ForceMode::Impulse);
   std::vector<Vector3> points{currentPosition};
   for (int i = 0; i < maxIterations; ++i) {
     Physics::Step(_predictionScene, Time::PhysicsStep);
@@ -206,7 +203,9 @@ void PredictionSimulationController::CalculatePrediction(const Ref<SceneObject>&
   _lineRenderer->SetPoints(std::move(points));
 }
 
-DESCRIBE(PredictionSimulationController, OPERATIONS(CopyAllObstacles, KillAllObstacles))
+DESCRIBE(PredictionSourceController,
+         FIELDS(PredictionController, TemplateToPredict, ReferenceTransform, ObstacleRootObject, Force, MaxIterations),
+         OPERATIONS(CalculatePrediction, SpawnTemplate))
 
 Vector3 PredictionSourceController::GetImpulse() const { return ReferenceTransform->GetForward() * Force; }
 
@@ -217,8 +216,8 @@ void PredictionSourceController::CalculatePrediction() {
 
 void PredictionSourceController::SpawnTemplate() {
   const Ref<SceneObject> thrown =
-      engine::Copy(TemplateToPredict, ReferenceTransform->GetPosition(), ReferenceTransform->GetRotation());
-  thrown->Find<engine::Rigidbody>()->AddForce(GetImpulse(), engine::ForceMode::Impulse);
+      Copy(TemplateToPredict, ReferenceTransform->GetPosition(), ReferenceTransform->GetRotation());
+  thrown->Find<Rigidbody>()->AddForce(GetImpulse(), ForceMode::Impulse);
 }
 
 void PredictionSourceController::Remember() {
@@ -238,13 +237,9 @@ void PredictionSourceController::OnFrame() {
   if (!IsNear(ReferenceTransform->GetRotation(), _currentRotation) ||
       !IsNear(ReferenceTransform->GetPosition(), _currentPosition) || Force != _force ||
       MaxIterations != _maxIterations) {
-    MaxIterations = engine::Clamp(MaxIterations, 1, 1000);
+    MaxIterations = Clamp(MaxIterations, 1, 1000);
     Remember();
     CalculatePrediction();
   }
-  if (engine::Input::IsKeyPressed(engine::KeyCode::Space)) SpawnTemplate();
+  if (Input::IsKeyPressed(KeyCode::Space)) SpawnTemplate();
 }
-
-DESCRIBE(PredictionSourceController,
-         FIELDS(PredictionController, TemplateToPredict, ReferenceTransform, ObstacleRootObject, Force, MaxIterations),
-         OPERATIONS(CalculatePrediction, SpawnTemplate))

@@ -7,9 +7,14 @@
 #include "Engine/Scene/Layers.h"
 #include "ZidFramework/Components/AnimatorComponents.h"
 
-using engine::Ref;
-using engine::Rigidbody;
-using engine::Transform;
+using namespace engine;
+
+DESCRIBE(RagdollBase,
+         FIELDS(RagdollRootObject, RagdollRigidbodies, SetToKinematicOnEnable, ChangePhysicsLayerOnDie,
+                PhysicsLayerName, ChangeLayerOfAllSubobjects, MyRigidbody, MainCollider, RigidbodyMassScale,
+                TotalRigidbodyMass, RigidbodyMassDataList, OnDiePosition),
+         OPERATIONS(Die, SetRagdollKinematic, CacheRagdollColliders, CacheRigidbodiesMass, ApplyRigidbodyMassScale,
+                    SumRigidbodyMass))
 
 void RagdollBase::OnEnabled() {
   if (SetToKinematicOnEnable && !_isDead) SetRagdollKinematic(true);
@@ -19,10 +24,10 @@ void RagdollBase::Die() {
   if (_isDead) return;
   _isDead = true;
   if (MyRigidbody) {
-    MyRigidbody->Constraints &= ~engine::FreezeRotation;
-    MyRigidbody->Interpolation = engine::Interpolation::None;
-    MyRigidbody->Detection = engine::CollisionDetection::Discrete;
-    engine::Destroy(MyRigidbody);
+    MyRigidbody->Constraints &= ~FreezeRotation;
+    MyRigidbody->Interpolation = Interpolation::None;
+    MyRigidbody->Detection = CollisionDetection::Discrete;
+    Destroy(MyRigidbody);
   }
   if (ChangePhysicsLayerOnDie) ChangeLayer();
   StopAnimating();
@@ -33,9 +38,9 @@ void RagdollBase::Die() {
 }
 
 void RagdollBase::ChangeLayer() {
-  const int layer = engine::Layers::Find(PhysicsLayerName);
+  const int layer = Layers::Find(PhysicsLayerName);
   if (layer < 0) {
-    engine::LogError("No layer \"", PhysicsLayerName, "\" for the ragdoll of ", GetObject().Name);
+    LogError("No layer \"", PhysicsLayerName, "\" for the ragdoll of ", GetObject().Name);
     return;
   }
   if (ChangeLayerOfAllSubobjects) {
@@ -71,12 +76,8 @@ void RagdollBase::SumRigidbodyMass() {
 }
 
 DESCRIBE(RagdollBase::RigidbodyMassData, FIELDS(RB, Mass))
-DESCRIBE(RagdollBase,
-         FIELDS(RagdollRootObject, RagdollRigidbodies, SetToKinematicOnEnable, ChangePhysicsLayerOnDie,
-                PhysicsLayerName, ChangeLayerOfAllSubobjects, MyRigidbody, MainCollider, RigidbodyMassScale,
-                TotalRigidbodyMass, RigidbodyMassDataList, OnDiePosition),
-         OPERATIONS(Die, SetRagdollKinematic, CacheRagdollColliders, CacheRigidbodiesMass, ApplyRigidbodyMassScale,
-                    SumRigidbodyMass))
+
+DESCRIBE(GenericRagdoll, FIELDS(AC))
 
 void GenericRagdoll::StopAnimating() {
   if (!AC) return;
@@ -84,9 +85,10 @@ void GenericRagdoll::StopAnimating() {
   if (AC->Animator) AC->Animator->SetEnabled(false);
 }
 
-DESCRIBE(GenericRagdoll, FIELDS(AC))
-
 // ------------------------------------------------------------------------------------------------------- the mirror
+
+DESCRIBE(GenericRagdollSyncController, FIELDS(MyRagdoll, ScaleTransform, OtherSync, IsSyncing),
+         OPERATIONS(SetIsSyncing))
 
 void GenericRagdollSyncController::OnReset() {
   if (!MyRagdoll) MyRagdoll = FindInChildren<GenericRagdoll>();
@@ -107,13 +109,13 @@ void GenericRagdollSyncController::SetIsSyncing(bool value) {
   StartRoutine(CRT());
 }
 
-engine::Routine GenericRagdollSyncController::CRT() {
-  co_await engine::NextFrame();
+Routine GenericRagdollSyncController::CRT() {
+  co_await NextFrame();
   for (const Ref<Rigidbody>& body : OtherSync->MyRagdoll->RagdollRigidbodies) {
-    if (const auto collider = body->Find<engine::Collider>()) collider->SetEnabled(false);
+    if (const auto collider = body->Find<Collider>()) collider->SetEnabled(false);
     body->IsKinematic = true;
   }
-  engine::Vector3 scale = OtherSync->ScaleTransform->GetLocalScale();
+  Vector3 scale = OtherSync->ScaleTransform->GetLocalScale();
   scale.x = -std::abs(scale.x);
   OtherSync->ScaleTransform->SetLocalScale(scale);
 }
@@ -125,6 +127,3 @@ void GenericRagdollSyncController::OnPhysicsStep() {
     OtherTransformsList[i]->SetLocalPosition(MyTransformsList[i]->GetLocalPosition());
   }
 }
-
-DESCRIBE(GenericRagdollSyncController, FIELDS(MyRagdoll, ScaleTransform, OtherSync, IsSyncing),
-         OPERATIONS(SetIsSyncing))

@@ -8,13 +8,12 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::Curve;
-using engine::Ref;
-using engine::Transform;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
 // ------------------------------------------------------------------------------------------------------- the rectangle
+
+DESCRIBE(RectangleSpreadingTopChunk,
+         FIELDS(IsSideAlongZAxis, MainTransform, OuterTransform, CenterTransform, InnerTransform, CornerTransform))
 
 void RectangleSpreadingTopChunk::Apply(const Vector3& center, const Vector3& scale) {
   const float across = (IsSideAlongZAxis ? scale.x : scale.z) / 2;
@@ -32,8 +31,10 @@ void RectangleSpreadingTopChunk::Apply(const Vector3& center, const Vector3& sca
   moveOnGround(*CornerTransform, center + MainTransform->GetForward() * (along / 2) + right * across);
 }
 
-DESCRIBE(RectangleSpreadingTopChunk,
-         FIELDS(IsSideAlongZAxis, MainTransform, OuterTransform, CenterTransform, InnerTransform, CornerTransform))
+DESCRIBE(RectangleSpreadingController,
+         FIELDS(CenterTransformToScalePosition, SideRootScaleYTransform, TopChunkList, SizeLimits, ReachOffset,
+                MinScale, MinReachedSizeLeftBottom, MaxReachedSizeRightTop),
+         OPERATIONS(UpdateSpreading))
 
 void RectangleSpreadingController::OnCreated() {
   CenterPosition = GetTransform().GetPosition();
@@ -47,7 +48,7 @@ void RectangleSpreadingController::UpdateSpreading(const Vector3& position) {
 }
 
 void RectangleSpreadingController::UpdateSpreadingDirection(const Vector3& screenSpaceDeltaRaw, float speed) {
-  const Vector3 way = Vector3(screenSpaceDeltaRaw.x, 0, screenSpaceDeltaRaw.y) * (speed * engine::Time::Step);
+  const Vector3 way = Vector3(screenSpaceDeltaRaw.x, 0, screenSpaceDeltaRaw.y) * (speed * Time::Step);
   Cover(-ReachOffset, ReachOffset);
   Grow(MinReachedSizeLeftBottom + way, MaxReachedSizeRightTop + way);
 }
@@ -76,16 +77,18 @@ void RectangleSpreadingController::Grow(const Vector3& min, const Vector3& max) 
   const float surface = size.x * size.z;
   const Vector3 side = SideRootScaleYTransform->GetLocalScale();
   SideRootScaleYTransform->SetLocalScale(
-      {side.x, std::max(1 - engine::InverseLerp(0, FinalSurface, surface), MinScale), side.z});
+      {side.x, std::max(1 - InverseLerp(0, FinalSurface, surface), MinScale), side.z});
   if (surface >= FinalSurface) OnLimitsReached.Invoke();
 }
 
-DESCRIBE(RectangleSpreadingController,
-         FIELDS(CenterTransformToScalePosition, SideRootScaleYTransform, TopChunkList, SizeLimits, ReachOffset,
-                MinScale, MinReachedSizeLeftBottom, MaxReachedSizeRightTop),
-         OPERATIONS(UpdateSpreading))
-
 // ------------------------------------------------------------------------------------------------------------ the slab
+
+DESCRIBE(RectangleSpreadingMeshController,
+         FIELDS(MyMeshFilter, Height, LocalExtentLimits, DebugLocalCenter, DebugLocalExtents, DebugVerticesPerSide,
+                DebugBrushRadius, DebugBrushStrength, DebugBrushAnimationCurveFalloff, CurrentJoystickType,
+                JoystickClosestVertexByAngleDistanceReduction, JoystickClosestVertexByDistanceWithinAngleRange),
+         OPERATIONS(GenerateMeshWithDefaultParameters, ClearMesh),
+         OVERLOAD(UpdateMeshWithDefaultParameters, const Vector3&))
 
 void RectangleSpreadingMeshController::OnReset() { FillOwn(*this, MyMeshFilter); }
 
@@ -95,7 +98,7 @@ std::vector<Vector3> RectangleSpreadingMeshController::MakeRing(const Vector3& e
   std::vector<Vector3> ring;
   for (int side = 0; side < 4; ++side)
     for (int i = 0; i < _verticesPerSide; ++i)
-      ring.push_back(_localCenter + engine::Lerp(corners[side], corners[side + 1], i / (_verticesPerSide - 1.f)));
+      ring.push_back(_localCenter + Lerp(corners[side], corners[side + 1], i / (_verticesPerSide - 1.f)));
   return ring;
 }
 
@@ -137,11 +140,11 @@ void RectangleSpreadingMeshController::Rebuild() {
     const Vector3 min = _localCenter - _localExtents, max = _localCenter + _localExtents;
     _uvs = {{0.5f, 0.5f}};
     for (const Vector3& point : _border)
-      _uvs.emplace_back(engine::InverseLerp(min.x, max.x, point.x), engine::InverseLerp(min.z, max.z, point.z));
+      _uvs.emplace_back(InverseLerp(min.x, max.x, point.x), InverseLerp(min.z, max.z, point.z));
     _uvs.resize(vertices.size());
   }
 
-  if (!MyMesh) MyMesh = engine::Make<engine::Mesh>();
+  if (!MyMesh) MyMesh = Make<Mesh>();
   MyMeshFilter->Mesh = MyMesh;
   MyMesh->Clear();
   MyMesh->SetVertices(std::move(vertices));
@@ -151,7 +154,7 @@ void RectangleSpreadingMeshController::Rebuild() {
 }
 
 void RectangleSpreadingMeshController::ClearMesh() {
-  engine::Destroy(std::exchange(MyMesh, nullptr));
+  Destroy(std::exchange(MyMesh, nullptr));
   _uvs.clear();
 }
 
@@ -160,10 +163,10 @@ void RectangleSpreadingMeshController::UpdateMesh(const Vector3& localSpreadPosi
   if (brushRadius <= 0) return;
   bool hasMoved = false;
   for (std::size_t i = 0; i < _border.size(); ++i) {
-    const float distance = engine::Distance(_border[i], localSpreadPosition);
+    const float distance = Distance(_border[i], localSpreadPosition);
     if (distance > brushRadius) continue;
     const float step = brushFalloffCurve.Evaluate(distance / (brushRadius * brushRadius)) * brushStrength;
-    const Vector3 moved = engine::MoveTowards(_border[i], _limits[i], step);
+    const Vector3 moved = MoveTowards(_border[i], _limits[i], step);
     hasMoved |= moved != _border[i];
     _border[i] = moved;
   }
@@ -182,9 +185,7 @@ void RectangleSpreadingMeshController::UpdateMeshWithDefaultParameters(const Vec
   DebugSpreadDirection.y = 0;
   if (_border.empty()) return;
   const int count = static_cast<int>(_border.size());
-  const auto angleTo = [this](const Vector3& point) {
-    return engine::Angle(DebugSpreadDirection, {point.x, 0, point.z});
-  };
+  const auto angleTo = [this](const Vector3& point) { return Angle(DebugSpreadDirection, {point.x, 0, point.z}); };
   const auto isAhead = [&](const Vector3& a, const Vector3& b) { return angleTo(a) < angleTo(b); };
   const auto isNearer = [](const Vector3& a, const Vector3& b) { return a.SquaredLength() < b.SquaredLength(); };
   const int ahead = static_cast<int>(std::min_element(_border.begin(), _border.end(), isAhead) - _border.begin());
@@ -197,35 +198,27 @@ void RectangleSpreadingMeshController::UpdateMeshWithDefaultParameters(const Vec
       point = std::min({point, _border[(ahead + count - 1) % count], _border[(ahead + 1) % count]}, isNearer);
       break;
     case JoystickType::ClosestVertexByDistanceWithinAngle: {
-      float distance = engine::Infinity;
+      float distance = Infinity;
       for (const Vector3& other : _border)
         if (angleTo(other) <= JoystickClosestVertexByDistanceWithinAngleRange)
           distance = std::min(distance, other.Length());
-      if (distance == engine::Infinity) return;
+      if (distance == Infinity) return;
       point = point.Normalized() * distance;
       break;
     }
     default:
       return;
   }
-  UpdateMeshWithDefaultParameters(engine::MoveTowards(point, Vector3::Zero, reduction));
+  UpdateMeshWithDefaultParameters(MoveTowards(point, Vector3::Zero, reduction));
 }
 
 void RectangleSpreadingMeshController::OnDrawLines() {
-  for (const auto& [ring, color] : {std::pair(&_border, engine::Color::Red), std::pair(&_limits, engine::Color::Blue)})
+  for (const auto& [ring, color] : {std::pair(&_border, Color::Red), std::pair(&_limits, Color::Blue)})
     for (std::size_t i = 0; i < ring->size(); ++i) {
       const Vector3 point = GetTransform().ToWorldPoint((*ring)[i]);
-      engine::Lines::Color = engine::Color::White;
-      if (static_cast<int>(i) % _verticesPerSide > 0)
-        engine::Lines::Line(GetTransform().ToWorldPoint((*ring)[i - 1]), point);
-      engine::Lines::Color = color;
-      engine::Lines::Sphere(point, 0.025f);
+      Lines::Color = Color::White;
+      if (static_cast<int>(i) % _verticesPerSide > 0) Lines::Line(GetTransform().ToWorldPoint((*ring)[i - 1]), point);
+      Lines::Color = color;
+      Lines::Sphere(point, 0.025f);
     }
 }
-
-DESCRIBE(RectangleSpreadingMeshController,
-         FIELDS(MyMeshFilter, Height, LocalExtentLimits, DebugLocalCenter, DebugLocalExtents, DebugVerticesPerSide,
-                DebugBrushRadius, DebugBrushStrength, DebugBrushAnimationCurveFalloff, CurrentJoystickType,
-                JoystickClosestVertexByAngleDistanceReduction, JoystickClosestVertexByDistanceWithinAngleRange),
-         OPERATIONS(GenerateMeshWithDefaultParameters, ClearMesh),
-         OVERLOAD(UpdateMeshWithDefaultParameters, const Vector3&))

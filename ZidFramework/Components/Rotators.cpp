@@ -6,11 +6,12 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/CameraManager.h"
 
-using engine::Quaternion;
-using engine::Time;
-using engine::Vector3;
+using namespace engine;
 
 // ---------------------------------------------------------------------------------------------------- that never stop
+
+DESCRIBE(ObjectRotator3D,
+         FIELDS(IsLocal, RotationSpeed, UsePositionBasedTimeOffset, PositionBasedTimeOffset, TimeOffset, _transform))
 
 void ObjectRotator3D::OnEnabled() {
   FillOwn(*this, _transform);
@@ -20,8 +21,7 @@ void ObjectRotator3D::OnEnabled() {
 }
 void ObjectRotator3D::OnFrame() { TurnBy(*_transform, IsLocal, RotationSpeed * Time::Step); }
 
-DESCRIBE(ObjectRotator3D,
-         FIELDS(IsLocal, RotationSpeed, UsePositionBasedTimeOffset, PositionBasedTimeOffset, TimeOffset, _transform))
+DESCRIBE(ObjectRotatorY, FIELDS(YRotationSpeed, IsRotationLocal))
 
 void ObjectRotatorY::OnLateFrame() {
   const float angle = YRotationSpeed * Time::Step;
@@ -32,66 +32,67 @@ void ObjectRotatorY::OnLateFrame() {
   }
 }
 
-DESCRIBE(ObjectRotatorY, FIELDS(YRotationSpeed, IsRotationLocal))
+DESCRIBE(ConstantRotationSpeed, FIELDS(Axis, Speed))
 
 void ConstantRotationSpeed::OnFrame() {
   const Quaternion turn = Quaternion::AngleAxis(Speed * Time::Step, Axis);
   GetTransform().SetLocalRotation((GetTransform().GetLocalRotation() * turn).Normalized());
 }
 
-DESCRIBE(ConstantRotationSpeed, FIELDS(Axis, Speed))
+DESCRIBE(ObjectRotatorPhysics, FIELDS(RotationSpeed, IsLocal))
 
-void ObjectRotatorPhysics::OnFirstFrame() { _myRB = Find<engine::Rigidbody>(); }
+void ObjectRotatorPhysics::OnFirstFrame() { _myRB = Find<Rigidbody>(); }
 void ObjectRotatorPhysics::OnPhysicsStep() {
   const Quaternion turn = Quaternion::Euler(RotationSpeed * Time::Step);
   const Quaternion rotation = _myRB->GetRotation();
   _myRB->MoveRotation(IsLocal ? turn * rotation : rotation * turn);
 }
 
-DESCRIBE(ObjectRotatorPhysics, FIELDS(RotationSpeed, IsLocal))
+DESCRIBE(ObjectRotatorPhysics2D, FIELDS(RotationSpeed))
 
-void ObjectRotatorPhysics2D::OnFirstFrame() { _myRB = Find<engine::Rigidbody2D>(); }
+void ObjectRotatorPhysics2D::OnFirstFrame() { _myRB = Find<Rigidbody2D>(); }
 void ObjectRotatorPhysics2D::OnPhysicsStep() { _myRB->MoveRotation(_myRB->GetRotation() + RotationSpeed * Time::Step); }
 
-DESCRIBE(ObjectRotatorPhysics2D, FIELDS(RotationSpeed))
+DESCRIBE(ObjectRotator2DPhysics, FIELDS(RB, RotationSpeedZ))
 
 void ObjectRotator2DPhysics::OnReset() { FillOwn(*this, RB); }
 void ObjectRotator2DPhysics::OnPhysicsStep() { RB->MoveRotation(RB->GetRotation() + RotationSpeedZ * Time::Step); }
 
-DESCRIBE(ObjectRotator2DPhysics, FIELDS(RB, RotationSpeedZ))
-
 // -------------------------------------------------------------------------------------------- by place or by movement
 
+DESCRIBE(ObjectInitialRotationByPosition,
+         FIELDS(SourcePositionScale, TargetRotationOffsetScale, QuantizeSourceMagnitude))
+
 void ObjectInitialRotationByPosition::OnEnabled() {
-  float distance = engine::Scale(SourcePositionScale, GetTransform().GetPosition()).Length();
+  float distance = Scale(SourcePositionScale, GetTransform().GetPosition()).Length();
   if (QuantizeSourceMagnitude) distance = std::floor(distance);
   TurnBy(GetTransform(), false, TargetRotationOffsetScale * distance);
 }
 
-DESCRIBE(ObjectInitialRotationByPosition,
-         FIELDS(SourcePositionScale, TargetRotationOffsetScale, QuantizeSourceMagnitude))
+DESCRIBE(RotateByDistance, FIELDS(MyTransform, RotationByDistance, DistanceFactor, UseLocalRotation))
 
 void RotateByDistance::OnReset() { FillOwn(*this, MyTransform); }
 void RotateByDistance::OnEnabled() { LastPosition = MyTransform->GetPosition(); }
 void RotateByDistance::OnFrame() {
   const Vector3 position = MyTransform->GetPosition();
-  const float distance = engine::Dot(position - LastPosition, DistanceFactor);
+  const float distance = Dot(position - LastPosition, DistanceFactor);
   LastPosition = position;
   TurnBy(*MyTransform, UseLocalRotation, RotationByDistance * distance);
 }
 
-DESCRIBE(RotateByDistance, FIELDS(MyTransform, RotationByDistance, DistanceFactor, UseLocalRotation))
+DESCRIBE(RotateByDistanceInDirection, FIELDS(MyTransform, Radius))
 
 void RotateByDistanceInDirection::OnReset() { FillOwn(*this, MyTransform); }
 void RotateByDistanceInDirection::OnEnabled() { _lastPosition = MyTransform->GetPosition(); }
 void RotateByDistanceInDirection::OnFrame() {
   const Vector3 position = MyTransform->GetPosition();
   const Vector3 way = position - std::exchange(_lastPosition, position);
-  const Vector3 axis = engine::Cross(Vector3::Up, way).Normalized();
-  if (axis != Vector3::Zero && Radius != 0) MyTransform->RotateWorld(axis, way.Length() / Radius * engine::Degrees);
+  const Vector3 axis = Cross(Vector3::Up, way).Normalized();
+  if (axis != Vector3::Zero && Radius != 0) MyTransform->RotateWorld(axis, way.Length() / Radius * Degrees);
 }
 
-DESCRIBE(RotateByDistanceInDirection, FIELDS(MyTransform, Radius))
+DESCRIBE(RotationByDeltaPositionController, FIELDS(_transformToCachePosition, _transformToRotate, _useInstantRotation,
+                                                   _lerpFactor, _xFactor, _useLocalRotation, _ignoreDelay))
 
 void RotationByDeltaPositionController::OnReset() {
   FillOwn(*this, _transformToCachePosition);
@@ -104,55 +105,54 @@ void RotationByDeltaPositionController::OnFrame() {
   const Quaternion heading = Quaternion::LookRotation({way.x * _xFactor, 0, way.z});  // none for no way
   _currentIgnoreDelay = std::max(_currentIgnoreDelay - Time::Step, 0.f);
   if (_useInstantRotation) {
-    _currentRotation = engine::Slerp(Quaternion::Identity, heading, _lerpFactor);
+    _currentRotation = Slerp(Quaternion::Identity, heading, _lerpFactor);
   } else {
     if (_currentIgnoreDelay == 0) {
       _targetRotation = heading;
       _currentIgnoreDelay = _ignoreDelay;
     }
-    _currentRotation = engine::Slerp(_currentRotation, _targetRotation, _lerpFactor * Time::Step);
+    _currentRotation = Slerp(_currentRotation, _targetRotation, _lerpFactor * Time::Step);
   }
   Turn(*_transformToRotate, _useLocalRotation, _currentRotation);
 }
 
-DESCRIBE(RotationByDeltaPositionController, FIELDS(_transformToCachePosition, _transformToRotate, _useInstantRotation,
-                                                   _lerpFactor, _xFactor, _useLocalRotation, _ignoreDelay))
-
 // ------------------------------------------------------------------------------------------------- facing something
+
+DESCRIBE(ObjectLookAt, FIELDS(LookAtObject), OPERATIONS(LookAt))
 
 void ObjectLookAt::LookAt() { GetTransform().LookAt(LookAtObject->GetPosition()); }
 
-DESCRIBE(ObjectLookAt, FIELDS(LookAtObject), OPERATIONS(LookAt))
+DESCRIBE(RotateToMainCamera, FIELDS(_transformToRotate))
 
 void RotateToMainCamera::OnReset() { FillOwn(*this, _transformToRotate); }
 void RotateToMainCamera::OnEnabled() { _targetTransform = CameraManager::Instance->CameraTransform; }
 void RotateToMainCamera::OnFrame() { _transformToRotate->LookAt(_targetTransform->GetPosition()); }
 
-DESCRIBE(RotateToMainCamera, FIELDS(_transformToRotate))
+DESCRIBE(RotateToTarget, FIELDS(SourceTransform, TargetTransform))
 
 void RotateToTarget::OnLateFrame() {
   if (!TargetTransform) TargetTransform = CameraManager::Instance->CameraTransform;
   if (SourceTransform) SourceTransform->SetForward(TargetTransform->GetForward());
 }
 
-DESCRIBE(RotateToTarget, FIELDS(SourceTransform, TargetTransform))
+DESCRIBE(RotateToTransformByFloatFactorController,
+         FIELDS(_transform, _targetTransform, _rotationFactorToTarget, _lerpSpeed), OPERATIONS(UpdateFactor))
 
 void RotateToTransformByFloatFactorController::OnReset() { FillOwn(*this, _transform); }
 void RotateToTransformByFloatFactorController::OnFirstFrame() {
   _initialLocalRotation = _transform->GetLocalRotation();
 }
 void RotateToTransformByFloatFactorController::OnFrame() {
-  _currentFactor = engine::MoveTowards(_currentFactor, _lastFactor, _lerpSpeed * Time::Step);
+  _currentFactor = MoveTowards(_currentFactor, _lastFactor, _lerpSpeed * Time::Step);
   Quaternion target;
   if (_targetTransform)  // as seen from the parent
     target = _transform->GetLocalRotation() * _transform->GetRotation().Inverse() * _targetTransform->GetRotation();
-  _transform->SetLocalRotation(engine::Slerp(_initialLocalRotation, target, _currentFactor * _rotationFactorToTarget));
+  _transform->SetLocalRotation(Slerp(_initialLocalRotation, target, _currentFactor * _rotationFactorToTarget));
 }
 
-DESCRIBE(RotateToTransformByFloatFactorController,
-         FIELDS(_transform, _targetTransform, _rotationFactorToTarget, _lerpSpeed), OPERATIONS(UpdateFactor))
-
 // ------------------------------------------------------------------------------------------------------------- swings
+
+DESCRIBE(RotationSineFixedUpdate, FIELDS(TargetTransform, Min, Max, Curve, Period, PeriodOffsetFactor))
 
 void RotationSineFixedUpdate::OnReset() { FillOwn(*this, TargetTransform); }
 void RotationSineFixedUpdate::OnCreated() {
@@ -162,7 +162,5 @@ void RotationSineFixedUpdate::OnCreated() {
 void RotationSineFixedUpdate::OnEnabled() { _t = Period * PeriodOffsetFactor; }
 void RotationSineFixedUpdate::OnPhysicsStep() {
   _t += Time::Step;
-  TargetTransform->SetLocalRotation(engine::Slerp(_minQ, _maxQ, Curve.Evaluate(TriangleWave(_t, Period))));
+  TargetTransform->SetLocalRotation(Slerp(_minQ, _maxQ, Curve.Evaluate(TriangleWave(_t, Period))));
 }
-
-DESCRIBE(RotationSineFixedUpdate, FIELDS(TargetTransform, Min, Max, Curve, Period, PeriodOffsetFactor))

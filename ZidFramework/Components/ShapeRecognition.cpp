@@ -14,12 +14,9 @@
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Time.h"
 
-using engine::Input;
-using engine::Join;
-using engine::ToText;
-using engine::Vector2;
-using engine::Vector2Int;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(ShapeRecognizeDataSO, FIELDS(Name, Pixels, PixelCount, Drawing), OPERATIONS(CalculateCount))
 
 void ShapeRecognizeDataSO::CalculateCount() {
   PixelCount = static_cast<int>(std::count(Pixels.begin(), Pixels.end(), true));
@@ -35,9 +32,14 @@ void ShapeRecognizeDataSO::OnLoaded() {
   if (PixelCount == 0) CalculateCount();
 }
 
-DESCRIBE(ShapeRecognizeDataSO, FIELDS(Name, Pixels, PixelCount, Drawing), OPERATIONS(CalculateCount))
-
 // ------------------------------------------------------------------------------------------------------------- strokes
+
+DESCRIBE(ShapeRecognizeInputController,
+         FIELDS(MinimumDistanceBetweenPointsUnits, MinimumDistanceBetweenPointsScreenPercentageWidth,
+                UseAngleDirectionTolerance, AngleDirectionToleranceDegrees, MaximumStrokeCount, SelfUpdate,
+                AutoDetectOnLastStrokeFinished, AutoClearOnDetect, UseTriggerArea, TriggerAreaMask, TriggerAreaCamera,
+                OnClear, OnAddPoint, OnStrokeFinished, OnStrokeCalculate),
+         OPERATIONS(Clear, ClearStrokeData, AddPoint, Release, CustomUpdate))
 
 void ShapeRecognizeInputController::OnFirstFrame() {
   DistSqr = MinimumDistanceBetweenPointsScreenPercentageWidth * MinimumDistanceBetweenPointsScreenPercentageWidth;
@@ -62,8 +64,8 @@ void ShapeRecognizeInputController::AddPoint(const Vector3& point) {
 }
 
 bool ShapeRecognizeInputController::IsInputScreenSpaceOK() const {
-  return !UseTriggerArea || engine::Physics::Raycast(TriggerAreaCamera->ScreenToRay(Input::GetMousePosition()),
-                                                     engine::Infinity, TriggerAreaMask, engine::Triggers::Include);
+  return !UseTriggerArea || Physics::Raycast(TriggerAreaCamera->ScreenToRay(Input::GetMousePosition()), Infinity,
+                                             TriggerAreaMask, Triggers::Include);
 }
 
 void ShapeRecognizeInputController::Release() {
@@ -82,7 +84,7 @@ void ShapeRecognizeInputController::CustomUpdate() {
   if (CurrentStrokeCount >= MaximumStrokeCount) return;
   const Vector3 pointer(Input::GetMousePosition());
   if (Input::IsMousePressed(0)) {
-    if (engine::IsTouchOfInterface() || !IsInputScreenSpaceOK()) return;
+    if (IsTouchOfInterface() || !IsInputScreenSpaceOK()) return;
     IsPressed = true;
     ClearStrokeData();
     AddPoint(pointer);
@@ -99,28 +101,28 @@ void ShapeRecognizeInputController::Continue(const Vector3& pointer) {
     Release();
     return;
   }
-  const Vector3 way = (pointer - LastPoint) / engine::Screen::Width;
+  const Vector3 way = (pointer - LastPoint) / Screen::Width;
   if (way.SquaredLength() < DistSqr) return;
-  const float angle = engine::Repeat(std::atan2(way.y, way.x) * engine::Degrees, 360);
+  const float angle = Repeat(std::atan2(way.y, way.x) * Degrees, 360);
   const bool canTurn = !UseAngleDirectionTolerance || CurrentPointList.size() == 1;
-  if (!canTurn && std::abs(engine::DeltaAngle(LastAngle, angle)) > AngleDirectionToleranceDegrees) return;
+  if (!canTurn && std::abs(DeltaAngle(LastAngle, angle)) > AngleDirectionToleranceDegrees) return;
   LastAngle = angle;
   AddPoint(pointer);
 }
 
-DESCRIBE(ShapeRecognizeInputController,
-         FIELDS(MinimumDistanceBetweenPointsUnits, MinimumDistanceBetweenPointsScreenPercentageWidth,
-                UseAngleDirectionTolerance, AngleDirectionToleranceDegrees, MaximumStrokeCount, SelfUpdate,
-                AutoDetectOnLastStrokeFinished, AutoClearOnDetect, UseTriggerArea, TriggerAreaMask, TriggerAreaCamera,
-                OnClear, OnAddPoint, OnStrokeFinished, OnStrokeCalculate),
-         OPERATIONS(Clear, ClearStrokeData, AddPoint, Release, CustomUpdate))
-
 // ------------------------------------------------------------------------------------------------------------ the grid
 
+DESCRIBE(ShapeRecognizeTextureController,
+         FIELDS(InputController, UseCenterOnTexture, TextureSize, PixelPadding, PixelPaddingArray, UseTexture,
+                TruePositiveMeasure, FalsePositiveMeasure, FalseNegativeMeasure, TrueNegativeMeasure,
+                QuitMeasureThresholdPercentage, FinalMeasureThreshold, LogAllMeasurements, LogProcessingTime,
+                DataSOList, OnTextureUpdated, OnMeasureFinishSuccess, OnMeasureFinishFail),
+         OPERATIONS(OnClear, OnStrokeFinished, OnStrokeCalculate, UpdateTexture))
+
 void ShapeRecognizeTextureController::OnFirstFrame() {
-  InputController->OnClear.AddListener({this, &ShapeRecognizeTextureController::OnClear});
-  InputController->OnStrokeFinished.AddListener({this, &ShapeRecognizeTextureController::OnStrokeFinished});
-  InputController->OnStrokeCalculate.AddListener({this, &ShapeRecognizeTextureController::OnStrokeCalculate});
+  InputController->OnClear.AddListener({this, &Self::OnClear});
+  InputController->OnStrokeFinished.AddListener({this, &Self::OnStrokeFinished});
+  InputController->OnStrokeCalculate.AddListener({this, &Self::OnStrokeCalculate});
 }
 
 void ShapeRecognizeTextureController::OnClear() {
@@ -131,7 +133,7 @@ void ShapeRecognizeTextureController::OnClear() {
 void ShapeRecognizeTextureController::OnStrokeFinished(bool isNewShape) {
   const std::vector<Vector2>& stroke = InputController->CurrentPointList;
   if (stroke.size() < 2) {
-    engine::LogWarning("Stroke with < 2 points - ignored");
+    LogWarning("Stroke with < 2 points - ignored");
     return;
   }
   if (isNewShape) _currentStrokeList.clear();
@@ -152,12 +154,12 @@ void ShapeRecognizeTextureController::UpdatePixelArray(bool isNewShape) {
 void ShapeRecognizeTextureController::UpdateTexture() {
   if (!UseTexture) return;
   if (!Texture || Texture->GetWidth() != TextureSize) {
-    Texture = engine::Make<engine::Texture>(TextureSize, TextureSize);
+    Texture = Make<engine::Texture>(TextureSize, TextureSize);
     Texture->HasMipmaps = false;
-    Texture->Filter = engine::TextureFilter::Point;
+    Texture->Filter = TextureFilter::Point;
   }
   UpdatePixelArray(false);
-  std::vector<engine::Pixel> pixels;
+  std::vector<Pixel> pixels;
   for (const unsigned char cell : CurrentPixels) pixels.emplace_back(cell * 255, cell * 255, cell * 255);
   Texture->SetPixels(std::move(pixels));
   OnTextureUpdated.Invoke();
@@ -166,7 +168,7 @@ void ShapeRecognizeTextureController::UpdateTexture() {
 // The strokes fill the grid in width or height, from the lower left corner.
 void ShapeRecognizeTextureController::ProcessStrokes() {
   if (_currentStrokeList.empty()) {
-    engine::LogWarning("No strokes");
+    LogWarning("No strokes");
     return;
   }
   UpdatePixelArray(true);
@@ -180,7 +182,7 @@ void ShapeRecognizeTextureController::ProcessStrokes() {
   const float scale = std::max({size.x, size.y, 1e-6f});
   const auto cellOf = [&](const Vector2& point) {
     const Vector2 place = (point - CurrentMin) / scale * static_cast<float>(TextureSize - 1);
-    return Vector2Int(engine::FloorToInt(place.x), engine::FloorToInt(place.y));
+    return Vector2Int(FloorToInt(place.x), FloorToInt(place.y));
   };
   for (const std::vector<Vector2>& stroke : _currentStrokeList)
     for (std::size_t i = 1; i < stroke.size(); ++i) {
@@ -224,9 +226,8 @@ void ShapeRecognizeTextureController::SetPixel(int x, int y) {
 bool ShapeRecognizeTextureController::CanMeasure(const ShapeRecognizeDataSO& shape) const {
   const bool fits = std::ssize(shape.Pixels) == TextureSize * TextureSize;
   if (fits && shape.PixelCount > 0) return true;
-  engine::Log(engine::LogLevel::Error,
-              Join("Shape \"", shape.Name, "\" is skipped: ", fits ? "it is empty" : "its grid is of another size"),
-              &shape);
+  Log(LogLevel::Error,
+      Join("Shape \"", shape.Name, "\" is skipped: ", fits ? "it is empty" : "its grid is of another size"), &shape);
   return false;
 }
 
@@ -246,7 +247,7 @@ float ShapeRecognizeTextureController::Measure(const ShapeRecognizeDataSO& shape
 }
 
 void ShapeRecognizeTextureController::FindBest() {
-  const double start = engine::Time::Real();
+  const double start = Time::Real();
   const ShapeRecognizeDataSO* bestShape = nullptr;
   float best = 0;
   std::string all;
@@ -260,33 +261,27 @@ void ShapeRecognizeTextureController::FindBest() {
       all +=
           Join("\n[", i, "] shape=\"", shape.Name, "\" file = ", shape.GetLabel(), "\" measure=", ToText(measure, 4));
   }
-  if (LogProcessingTime) engine::LogInfo("Processing time = ", ToText((engine::Time::Real() - start) * 1000, 3), "ms");
+  if (LogProcessingTime) LogInfo("Processing time = ", ToText((Time::Real() - start) * 1000, 3), "ms");
 
   if (bestShape && best >= FinalMeasureThreshold) {
     OnMeasureFinishSuccess.Invoke(bestShape->Name);
   } else {
-    engine::LogWarning("OnMeasureFinishFail");
+    LogWarning("OnMeasureFinishFail");
     OnMeasureFinishFail.Invoke();
   }
 
   if (LogAllMeasurements && bestShape)
-    engine::LogInfo("Best measure: ", best, " shape=\"", bestShape->Name, "\" file=\"", bestShape->GetLabel(),
-                    "\"\nAll measures:", all);
+    LogInfo("Best measure: ", best, " shape=\"", bestShape->Name, "\" file=\"", bestShape->GetLabel(),
+            "\"\nAll measures:", all);
 }
 
-DESCRIBE(ShapeRecognizeTextureController,
-         FIELDS(InputController, UseCenterOnTexture, TextureSize, PixelPadding, PixelPaddingArray, UseTexture,
-                TruePositiveMeasure, FalsePositiveMeasure, FalseNegativeMeasure, TrueNegativeMeasure,
-                QuitMeasureThresholdPercentage, FinalMeasureThreshold, LogAllMeasurements, LogProcessingTime,
-                DataSOList, OnTextureUpdated, OnMeasureFinishSuccess, OnMeasureFinishFail),
-         OPERATIONS(OnClear, OnStrokeFinished, OnStrokeCalculate, UpdateTexture))
+DESCRIBE(ShapeRecognizeTextureView, FIELDS(RawImage, TextureController))
 
 void ShapeRecognizeTextureView::OnFirstFrame() {
-  TextureController->OnTextureUpdated.AddListener({this, &ShapeRecognizeTextureView::Show});
+  TextureController->OnTextureUpdated.AddListener({this, &Self::Show});
   if (TextureController->Texture) Show();  // it may have been quicker
 }
 
 void ShapeRecognizeTextureView::Show() { RawImage->SetTexture(TextureController->Texture); }
 
-DESCRIBE(ShapeRecognizeTextureView, FIELDS(RawImage, TextureController))
 DESCRIBE(ShapeRecognizeRecordController, FIELDS(TextureController, EditorDefaultSavePath), OPERATIONS(Record))

@@ -5,19 +5,19 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::Lerp;
-using engine::Lines;
-using engine::Time;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(SineMotion, FIELDS(Period, UsePositionBasedTimeOffset, PositionBasedTimeOffset, TimeOffset))
 
 void SineMotion::TakeTimeOffset(const Vector3& position) {
   if (UsePositionBasedTimeOffset) TimeOffset = TimeOffsetAt(position, PositionBasedTimeOffset);
 }
 float SineMotion::Wave(double time) const { return SineWave(Period * (time + TimeOffset)); }
 
-DESCRIBE(SineMotion, FIELDS(Period, UsePositionBasedTimeOffset, PositionBasedTimeOffset, TimeOffset))
-
 // --------------------------------------------------------------------------------------------------- along an axis
+
+DESCRIBE(SineAxisPosition,
+         FIELDS(TargetTransform, Axis, MinOffset, MaxOffset, UseLocalPosition, UseLocalDirection, ResetOnDisable))
 
 void SineAxisPosition::OnReset() { FillOwn(*this, TargetTransform); }
 void SineAxisPosition::OnEnabled() {
@@ -37,10 +37,10 @@ void SineAxisPosition::OnDrawLines() {
   Lines::Line(position + Axis * MinOffset, position + Axis * MaxOffset);
 }
 
-DESCRIBE(SineAxisPosition,
-         FIELDS(TargetTransform, Axis, MinOffset, MaxOffset, UseLocalPosition, UseLocalDirection, ResetOnDisable))
-
 // --------------------------------------------------------------------------------------------------- about an axis
+
+DESCRIBE(SineAxisRotation, FIELDS(Axis, TargetTransform, InitialAngle, AngleRange, CacheInitialRotationOnEnable,
+                                  InitialRotation, ResetOnDisable))
 
 void SineAxisRotation::OnReset() { FillOwn(*this, TargetTransform); }
 void SineAxisRotation::OnEnabled() {
@@ -49,16 +49,16 @@ void SineAxisRotation::OnEnabled() {
 }
 void SineAxisRotation::OnFrame() {
   const float angle = InitialAngle + Lerp(AngleRange.x, AngleRange.y, Wave(Time::Now));
-  TargetTransform->SetLocalEuler(engine::Quaternion::AngleAxis(angle, Axis).GetEuler() + InitialRotation);
+  TargetTransform->SetLocalEuler(Quaternion::AngleAxis(angle, Axis).GetEuler() + InitialRotation);
 }
 void SineAxisRotation::OnDisabled() {
   if (ResetOnDisable) TargetTransform->SetLocalEuler(InitialRotation);
 }
 
-DESCRIBE(SineAxisRotation, FIELDS(Axis, TargetTransform, InitialAngle, AngleRange, CacheInitialRotationOnEnable,
-                                  InitialRotation, ResetOnDisable))
-
 // ------------------------------------------------------------------------------------------------- through a body
+
+DESCRIBE(SinePositionPhysics,
+         FIELDS(_rigidbody, _transform, UseTransform, Axis, IsOffsetAbsolute, MinOffset, MaxOffset))
 
 void SinePositionPhysics::OnReset() { FillOwn(*this, _rigidbody); }
 void SinePositionPhysics::OnEnabled() {
@@ -78,10 +78,12 @@ void SinePositionPhysics::OnPhysicsStep() {
   if (!UseTransform) _rigidbody->MovePosition(GetWantedPosition());
 }
 
-DESCRIBE(SinePositionPhysics,
-         FIELDS(_rigidbody, _transform, UseTransform, Axis, IsOffsetAbsolute, MinOffset, MaxOffset))
-
 // -------------------------------------------------------------------------------------------------------- up and down
+
+DESCRIBE(SineUpDown,
+         FIELDS(TargetTransform, PositionOffset, MinYOffset, MaxYOffset, UseLocalPosition, CachePositionOnlyOnce,
+                OnDisableReset, UseLocalTimeAccumulation),
+         OPERATIONS(CustomReset, ResetAndDisable, ExternalComponentReset))
 
 void SineUpDown::OnReset() { FillOwn(*this, TargetTransform); }
 void SineUpDown::OnEnabled() {
@@ -112,10 +114,7 @@ void SineUpDown::OnDrawLines() {
   Lines::Line(position + Vector3::Up * MinYOffset, position + Vector3::Up * MaxYOffset);
 }
 
-DESCRIBE(SineUpDown,
-         FIELDS(TargetTransform, PositionOffset, MinYOffset, MaxYOffset, UseLocalPosition, CachePositionOnlyOnce,
-                OnDisableReset, UseLocalTimeAccumulation),
-         OPERATIONS(CustomReset, ResetAndDisable, ExternalComponentReset))
+DESCRIBE(SineUpDownPhysics, FIELDS(RB, MinYOffset, MaxYOffset, Period, ResetPositionOnDisable))
 
 void SineUpDownPhysics::OnReset() { FillOwn(*this, RB); }
 void SineUpDownPhysics::OnEnabled() { InitialPosition = RB->GetPosition(); }
@@ -130,5 +129,3 @@ void SineUpDownPhysics::OnDrawLines() {
   const Vector3 position = RB->GetPosition();
   Lines::Line(position + Vector3::Up * MinYOffset, position + Vector3::Up * MaxYOffset);
 }
-
-DESCRIBE(SineUpDownPhysics, FIELDS(RB, MinYOffset, MaxYOffset, Period, ResetPositionOnDisable))

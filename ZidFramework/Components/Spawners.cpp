@@ -9,13 +9,12 @@
 #include "ZidFramework/Components/PositionControllers.h"
 #include "ZidFramework/Core/Pool.h"
 
-using engine::Quaternion;
-using engine::Random;
-using engine::Ref;
-using engine::SceneObject;
-using engine::Vector3;
+using namespace engine;
 
 // -------------------------------------------------------------------------------------------------------------- crowds
+
+DESCRIBE(PositionSpawnController, FIELDS(_transform, _template, _positionController, _spawnCount, _spawnOnEnable),
+         OPERATIONS(Spawn, Despawn))
 
 void PositionSpawnController::OnEnabled() {
   if (_spawnOnEnable) Spawn();
@@ -23,16 +22,18 @@ void PositionSpawnController::OnEnabled() {
 void PositionSpawnController::Spawn() {
   if (!_template) return;
   for (int i = 0; i < _spawnCount; ++i)
-    engine::Copy(_template, _positionController->GetPositionForIndex(i), Quaternion::Identity, _transform);
+    Copy(_template, _positionController->GetPositionForIndex(i), Quaternion::Identity, _transform);
 }
 void PositionSpawnController::Despawn() {
-  for (int i = _transform->GetChildCount() - 1; i >= 0; --i) engine::Destroy(&_transform->GetChild(i)->GetObject());
+  for (int i = _transform->GetChildCount() - 1; i >= 0; --i) Destroy(&_transform->GetChild(i)->GetObject());
 }
 
-DESCRIBE(PositionSpawnController, FIELDS(_transform, _template, _positionController, _spawnCount, _spawnOnEnable),
-         OPERATIONS(Spawn, Despawn))
-
 // ------------------------------------------------------------------------------------------------- one after the other
+
+DESCRIBE(SpawnerGameplayBehaviour,
+         FIELDS(Template, UseTemplateList, UseRandomTemplateListSampling, TemplateList, SpawnTransform,
+                SpawnInitialDelay, SpawnPeriod, SpawnTransformParent, OnSpawn, AutoClean, AutoCleanEach),
+         OPERATIONS(Despawn))
 
 void SpawnerGameplayBehaviour::Setup() {
   _indices.Clear();
@@ -45,12 +46,12 @@ void SpawnerGameplayBehaviour::Unsetup(bool isQuittingGameplay) {
   ListUtilityZid::DestroyObjects(InstanceList);
 }
 
-engine::Routine SpawnerGameplayBehaviour::SpawnCRT() {
+Routine SpawnerGameplayBehaviour::SpawnCRT() {
   const float delay = VectorUtilityZid::Random(SpawnInitialDelay);
-  if (delay > 0) co_await engine::Seconds(delay);
+  if (delay > 0) co_await Seconds(delay);
   while (true) {
     Spawn();
-    co_await engine::Seconds(VectorUtilityZid::Random(SpawnPeriod));
+    co_await Seconds(VectorUtilityZid::Random(SpawnPeriod));
   }
 }
 
@@ -65,9 +66,8 @@ void SpawnerGameplayBehaviour::Spawn() {
   const Ref<SceneObject> chosen = ChooseTemplate();
   if (!chosen) return;
   const Ref<SceneObject> instance =
-      engine::Copy(chosen, SpawnTransform->GetPosition(), SpawnTransform->GetRotation(), SpawnTransformParent);
-  if (const auto despawnable = instance->Find<IDespawnable>())
-    despawnable->Setup({this, &SpawnerGameplayBehaviour::Despawn});
+      Copy(chosen, SpawnTransform->GetPosition(), SpawnTransform->GetRotation(), SpawnTransformParent);
+  if (const auto despawnable = instance->Find<IDespawnable>()) despawnable->Setup({this, &Self::Despawn});
   InstanceList.push_back(instance);
   OnSpawn.Invoke(instance);
   if (AutoClean && ++_autoCleanCurrentCount >= AutoCleanEach) {
@@ -78,34 +78,33 @@ void SpawnerGameplayBehaviour::Spawn() {
 
 void SpawnerGameplayBehaviour::Despawn(Ref<SceneObject> instance) {
   std::erase(InstanceList, instance);
-  engine::Destroy(instance);
+  Destroy(instance);
 }
-
-DESCRIBE(SpawnerGameplayBehaviour,
-         FIELDS(Template, UseTemplateList, UseRandomTemplateListSampling, TemplateList, SpawnTransform,
-                SpawnInitialDelay, SpawnPeriod, SpawnTransformParent, OnSpawn, AutoClean, AutoCleanEach),
-         OPERATIONS(Despawn))
 
 // ------------------------------------------------------------------------------------------------------------- streams
 
+DESCRIBE(PositionBasedSpawnerBehaviour,
+         FIELDS(TargetPositionAxisMultiplier, HorizontalVector, VerticalVector, Offset, InitialSpawnDistance,
+                ForwardSpawnDistance, AxisOffsetRange, HorizontalRange, VerticalRange, ScaleRangeMin, ScaleRangeMax,
+                RotationRangeMin, RotationRangeMax, TemplateList, TargetTransform))
+
 void PositionBasedSpawnerBehaviour::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   LastAxisPosition = 0;
   if (TargetPositionAxisMultiplier == Vector3::Zero) {
-    engine::Log(engine::LogLevel::Error, "A stream can't advance: TargetPositionAxisMultiplier is zero", this);
+    Log(LogLevel::Error, "A stream can't advance: TargetPositionAxisMultiplier is zero", this);
   } else if (std::ranges::any_of(TemplateList, [](const Ref<SceneObject>& entry) { return !entry; })) {
-    engine::Log(engine::LogLevel::Error, "A template is missing in the TemplateList of a stream", this);
+    Log(LogLevel::Error, "A template is missing in the TemplateList of a stream", this);
   }
   SpawnUpTo(InitialSpawnDistance);
 }
 void PositionBasedSpawnerBehaviour::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   ListUtilityZid::DestroyObjects(InstanceList);
 }
 void PositionBasedSpawnerBehaviour::CustomUpdate() {
   if (TargetTransform)
-    SpawnUpTo(engine::Scale(TargetTransform->GetPosition(), TargetPositionAxisMultiplier).Length() +
-              ForwardSpawnDistance);
+    SpawnUpTo(Scale(TargetTransform->GetPosition(), TargetPositionAxisMultiplier).Length() + ForwardSpawnDistance);
 }
 
 void PositionBasedSpawnerBehaviour::SpawnUpTo(float distance) {
@@ -131,42 +130,43 @@ void PositionBasedSpawnerBehaviour::Spawn() {
   position += HorizontalVector * VectorUtilityZid::Random(HorizontalRange);
   position += VerticalVector * VectorUtilityZid::Random(VerticalRange);
   const Quaternion rotation = Quaternion::Euler(between(RotationRangeMin, RotationRangeMax));
-  LastAxisPosition = engine::Scale(position - Offset, TargetPositionAxisMultiplier).Length();
+  LastAxisPosition = Scale(position - Offset, TargetPositionAxisMultiplier).Length();
   const Ref<SceneObject> chosen = ListUtilityZid::GetAtRandomIndex(TemplateList);
   if (!chosen) return;  // its place stays empty
-  const Ref<SceneObject> instance = engine::Copy(chosen, position, rotation, &GetTransform());
+  const Ref<SceneObject> instance = Copy(chosen, position, rotation, &GetTransform());
   instance->GetTransform().SetLocalScale(between(ScaleRangeMin, ScaleRangeMax));
   InstanceList.push_back(instance);
 }
 
-DESCRIBE(PositionBasedSpawnerBehaviour,
-         FIELDS(TargetPositionAxisMultiplier, HorizontalVector, VerticalVector, Offset, InitialSpawnDistance,
-                ForwardSpawnDistance, AxisOffsetRange, HorizontalRange, VerticalRange, ScaleRangeMin, ScaleRangeMax,
-                RotationRangeMin, RotationRangeMax, TemplateList, TargetTransform))
-
 // -------------------------------------------------------------------------------------------------------- out of sight
+
+DESCRIBE(SpawnOutOfScreenController,
+         FIELDS(Camera, AlwaysDrawGizmos, GizmoColor, SpawnAttemptPositionCount, SpawnDelayTime, CanSpawn,
+                SpawnCheckLayerMask, SpawnCheckRadius, SpawnCheckUpOffset, SpawnCheckGroundedOffset,
+                SpawnCheckEdgeDistance),
+         OPERATIONS(StartSpawning, StopSpawning))
 
 // Each start searches on its own schedule, beside the earlier ones: whoever asks often is served faster.
 void SpawnOutOfScreenController::StartSpawning() { StartRoutine(SpawnCRT()); }
 void SpawnOutOfScreenController::StopSpawning() { StopRoutines("SpawnCRT"); }
 
-engine::Routine SpawnOutOfScreenController::SpawnCRT() {
+Routine SpawnOutOfScreenController::SpawnCRT() {
   const float delay = SpawnDelayTime;
   while (true) {
-    co_await engine::Seconds(delay);
+    co_await Seconds(delay);
     if (CanSpawn) Search();
   }
 }
 
-std::vector<engine::Ray> SpawnOutOfScreenController::GetScreenEdgeRays() {
-  if (!Camera) Camera = engine::Camera::GetMain();
+std::vector<Ray> SpawnOutOfScreenController::GetScreenEdgeRays() {
+  if (!Camera) Camera = Camera::GetMain();
   const float width = Camera->GetPixelWidth(), height = Camera->GetPixelHeight();
   return {Camera->ScreenToRay({0, 0}), Camera->ScreenToRay({0, height}), Camera->ScreenToRay({width, height}),
           Camera->ScreenToRay({width, 0})};
 }
 
 std::array<Vector3, 4> SpawnOutOfScreenController::GetSeenGround() {
-  const std::vector<engine::Ray> rays = GetScreenEdgeRays();
+  const std::vector<Ray> rays = GetScreenEdgeRays();
   return {MeetAxisPlane(rays[0], 1), MeetAxisPlane(rays[1], 1), MeetAxisPlane(rays[2], 1), MeetAxisPlane(rays[3], 1)};
 }
 
@@ -181,7 +181,7 @@ void SpawnOutOfScreenController::Search() {
     const Vector3 outward = Vector3(-edge.z, 0, edge.x).Normalized();
     const Vector3 place = start + edge * Random::Value() + outward * SpawnCheckEdgeDistance +
                           Vector3::Up * (SpawnCheckUpOffset + SpawnCheckRadius);
-    Ref<engine::Collider> inTheWay[1];
+    Ref<Collider> inTheWay[1];
     if (Physics::OverlapSphereInto(inTheWay, place, SpawnCheckRadius, SpawnCheckLayerMask, Triggers::Ignore) > 0 ||
         !Physics::Raycast({place, Vector3::Down}, SpawnCheckGroundedOffset, SpawnCheckLayerMask, Triggers::Ignore))
       continue;
@@ -191,36 +191,32 @@ void SpawnOutOfScreenController::Search() {
 }
 
 void SpawnOutOfScreenController::OnDrawLines() {
-  engine::Lines::Color = GizmoColor;
-  const std::vector<engine::Ray> rays = GetScreenEdgeRays();
+  Lines::Color = GizmoColor;
+  const std::vector<Ray> rays = GetScreenEdgeRays();
   const std::array<Vector3, 4> ground = GetSeenGround();
   for (int corner = 0; corner < 4; ++corner) {
-    engine::Lines::Line(rays[corner].Origin, ground[corner]);
-    engine::Lines::Line(ground[corner], ground[(corner + 1) % 4]);
+    Lines::Line(rays[corner].Origin, ground[corner]);
+    Lines::Line(ground[corner], ground[(corner + 1) % 4]);
   }
 }
-
-DESCRIBE(SpawnOutOfScreenController,
-         FIELDS(Camera, AlwaysDrawGizmos, GizmoColor, SpawnAttemptPositionCount, SpawnDelayTime, CanSpawn,
-                SpawnCheckLayerMask, SpawnCheckRadius, SpawnCheckUpOffset, SpawnCheckGroundedOffset,
-                SpawnCheckEdgeDistance),
-         OPERATIONS(StartSpawning, StopSpawning))
 
 // ------------------------------------------------------------------------------------------------------------- at once
 
+DESCRIBE(SpawnObjectBehaviour, FIELDS(TemplateToInstantiate, RootTransform, PositionOffset, IsPositionOffsetLocal),
+         OPERATIONS(Execute))
+
 void SpawnObjectBehaviour::Execute() {
   if (!TemplateToInstantiate) {
-    engine::Log(engine::LogLevel::Error, "Template to instantiate is null", this);
+    Log(LogLevel::Error, "Template to instantiate is null", this);
   } else if (!RootTransform) {
-    engine::Copy(TemplateToInstantiate);
+    Copy(TemplateToInstantiate);
   } else {
     const Vector3 position = IsPositionOffsetLocal ? RootTransform->ToWorldPoint(PositionOffset) : PositionOffset;
-    engine::Copy(TemplateToInstantiate, position, Quaternion::Identity, RootTransform);
+    Copy(TemplateToInstantiate, position, Quaternion::Identity, RootTransform);
   }
 }
 
-DESCRIBE(SpawnObjectBehaviour, FIELDS(TemplateToInstantiate, RootTransform, PositionOffset, IsPositionOffsetLocal),
-         OPERATIONS(Execute))
+DESCRIBE(EnableRandomObject, FIELDS(ExecuteOnEnable, SceneObjectList), OPERATIONS(Execute))
 
 void EnableRandomObject::OnEnabled() {
   if (ExecuteOnEnable) Execute();
@@ -231,7 +227,7 @@ void EnableRandomObject::Execute() {
   for (const Ref<SceneObject>& object : SceneObjectList) object->SetActive(object == EnabledObject);
 }
 
-DESCRIBE(EnableRandomObject, FIELDS(ExecuteOnEnable, SceneObjectList), OPERATIONS(Execute))
+DESCRIBE(EnableRandomObjectCount, FIELDS(CountToEnable, ObjectList))
 
 void EnableRandomObjectCount::OnEnabled() {
   for (const Ref<SceneObject>& object : ObjectList) object->SetActive(false);
@@ -239,5 +235,3 @@ void EnableRandomObjectCount::OnEnabled() {
        ListUtilityZid::SubsampleToCountToNewList(ObjectList, VectorUtilityZid::Random(CountToEnable, true)))
     object->SetActive(true);
 }
-
-DESCRIBE(EnableRandomObjectCount, FIELDS(CountToEnable, ObjectList))

@@ -4,8 +4,11 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/GameStates.h"
 
-using engine::Curve;
-using engine::Time;
+using namespace engine;
+
+DESCRIBE(TimeSlowGameplayController,
+         FIELDS(TimeCurve, TimeCurveRange, RealtimeSlowdownDuration, CanRestartSlowdown, SlowdownDataList),
+         OVERLOADS(StartSlowdown, const std::string&), OPERATIONS(StopSlowdown))
 
 void TimeSlowGameplayController::StartSlowdown() {
   StartSlowdown(TimeCurve, RealtimeSlowdownDuration, true, TimeCurveRange.x, TimeCurveRange.y);
@@ -24,13 +27,13 @@ void TimeSlowGameplayController::StartSlowdown(const Curve& curve, float duratio
   _slowdownCRT = StartRoutine(SlowdownCRT(curve, duration, resetOnEnd, lowValue, highValue));
 }
 
-engine::Routine TimeSlowGameplayController::SlowdownCRT(Curve curve, float duration, bool resetOnEnd, float lowValue,
-                                                        float highValue) {
+Routine TimeSlowGameplayController::SlowdownCRT(Curve curve, float duration, bool resetOnEnd, float lowValue,
+                                                float highValue) {
   for (float t = 0;; t += Time::UnscaledStep) {
-    if (IsGamePaused()) co_await engine::Until([] { return !IsGamePaused(); });
-    Time::Scale = engine::Lerp(lowValue, highValue, curve.Evaluate(t < duration ? t / duration : 1));
+    if (IsGamePaused()) co_await Until([] { return !IsGamePaused(); });
+    Time::Scale = Lerp(lowValue, highValue, curve.Evaluate(t < duration ? t / duration : 1));
     if (t >= duration) break;
-    co_await engine::NextFrame();
+    co_await NextFrame();
   }
   if (resetOnEnd) Time::Scale = 1;
 }
@@ -41,9 +44,9 @@ void TimeSlowGameplayController::StopSlowdown() {
 }
 
 DESCRIBE(TimeSlowGameplayController::SlowdownData, FIELDS(ID, LerpCurve, Duration, ResetOnEnd, TimeScaleRange))
-DESCRIBE(TimeSlowGameplayController,
-         FIELDS(TimeCurve, TimeCurveRange, RealtimeSlowdownDuration, CanRestartSlowdown, SlowdownDataList),
-         OVERLOADS(StartSlowdown, const std::string&), OPERATIONS(StopSlowdown))
+
+DESCRIBE(LimitTargetFramerate, FIELDS(ApplyOnEnable, SetTargetFramerate, TargetFrameRate, SetVSync, VSyncValue),
+         OPERATIONS(Apply))
 
 void LimitTargetFramerate::OnEnabled() {
   if (ApplyOnEnable) Apply();
@@ -53,9 +56,6 @@ void LimitTargetFramerate::Apply() {
   if (SetVSync) Time::VerticalSync = VSyncValue;
 }
 
-DESCRIBE(LimitTargetFramerate, FIELDS(ApplyOnEnable, SetTargetFramerate, TargetFrameRate, SetVSync, VSyncValue),
-         OPERATIONS(Apply))
+DESCRIBE(SetTargetFrameRate, FIELDS(TargetFrameRate))
 
 void SetTargetFrameRate::OnCreated() { Time::TargetFrameRate = TargetFrameRate; }
-
-DESCRIBE(SetTargetFrameRate, FIELDS(TargetFrameRate))

@@ -6,16 +6,18 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Quaternion;
+using namespace engine;
+
+DESCRIBE(ChangeHierarchy, FIELDS(TransformPairList), OPERATIONS(Execute))
 
 void ChangeHierarchy::Execute() {
   for (const TransformPair& pair : TransformPairList) pair.Child->SetParent(pair.Parent);
 }
 
 DESCRIBE(ChangeHierarchy::TransformPair, FIELDS(Parent, Child))
-DESCRIBE(ChangeHierarchy, FIELDS(TransformPairList), OPERATIONS(Execute))
-
 DESCRIBE(ParentEffect, FIELDS(ParentToBe, ChildToBe), OPERATIONS(Execute))
+
+DESCRIBE(UnparentEffect, FIELDS(TransformToUnparent), OPERATIONS(Execute))
 
 void UnparentEffect::OnReset() { FillOwn(*this, TransformToUnparent); }
 void UnparentEffect::Execute() {
@@ -23,35 +25,34 @@ void UnparentEffect::Execute() {
   TransformToUnparent->SetParent(nullptr);
 }
 
-DESCRIBE(UnparentEffect, FIELDS(TransformToUnparent), OPERATIONS(Execute))
+DESCRIBE(EffectSetTransformPosition, FIELDS(TransformToSet, PositionToSet, IsLocalPosition), OPERATIONS(Execute))
 
 void EffectSetTransformPosition::OnReset() { FillOwn(*this, TransformToSet); }
 void EffectSetTransformPosition::Execute() {
   if (TransformToSet) Place(*TransformToSet, IsLocalPosition, PositionToSet);
 }
 
-DESCRIBE(EffectSetTransformPosition, FIELDS(TransformToSet, PositionToSet, IsLocalPosition), OPERATIONS(Execute))
-
 // ---------------------------------------------------------------------------------------------------------- by chance
+
+DESCRIBE(RandomRotation, FIELDS(SetOnEnable, RandomUniform, UseLocalRotation, RotationLimitMin, RotationLimitMax),
+         OPERATIONS(Execute))
 
 void RandomRotation::OnEnabled() {
   if (SetOnEnable) Execute();
 }
 Quaternion RandomRotation::Draw() const {
-  if (RandomUniform) return engine::Random::Rotation();
-  engine::Vector3 euler;
-  for (int axis = 0; axis < 3; ++axis)
-    euler[axis] = engine::Random::Range(RotationLimitMin[axis], RotationLimitMax[axis]);
+  if (RandomUniform) return Random::Rotation();
+  Vector3 euler;
+  for (int axis = 0; axis < 3; ++axis) euler[axis] = Random::Range(RotationLimitMin[axis], RotationLimitMax[axis]);
   return Quaternion::Euler(euler);
 }
 
-DESCRIBE(RandomRotation, FIELDS(SetOnEnable, RandomUniform, UseLocalRotation, RotationLimitMin, RotationLimitMax),
-         OPERATIONS(Execute))
+DESCRIBE(SetRandomRotation, FIELDS(Transform))
 
 void SetRandomRotation::OnReset() { FillOwn(*this, Transform); }
 void SetRandomRotation::Execute() { Turn(*Transform, UseLocalRotation, Draw()); }
 
-DESCRIBE(SetRandomRotation, FIELDS(Transform))
+DESCRIBE(SetRandomRotationMultipleTransforms, FIELDS(UseSameRotationForAllTransforms, TransformList))
 
 void SetRandomRotationMultipleTransforms::Execute() {
   Quaternion rotation = Draw();
@@ -61,32 +62,30 @@ void SetRandomRotationMultipleTransforms::Execute() {
   }
 }
 
-DESCRIBE(SetRandomRotationMultipleTransforms, FIELDS(UseSameRotationForAllTransforms, TransformList))
+DESCRIBE(SetRandomRotationFromEulerListEffect, FIELDS(Transform, IsLocal, ExecuteOnEnable, RotationList),
+         OPERATIONS(Execute))
 
 void SetRandomRotationFromEulerListEffect::OnReset() { FillOwn(*this, Transform); }
 void SetRandomRotationFromEulerListEffect::OnEnabled() {
   if (ExecuteOnEnable) Execute();
 }
 void SetRandomRotationFromEulerListEffect::Execute() {
-  if (RotationList.empty()) return Log(engine::LogLevel::Error, "The RotationList is empty", this);
+  if (RotationList.empty()) return Log(LogLevel::Error, "The RotationList is empty", this);
   Turn(*Transform, IsLocal, Quaternion::Euler(ListUtilityZid::GetAtRandomIndex(RotationList)));
 }
 
-DESCRIBE(SetRandomRotationFromEulerListEffect, FIELDS(Transform, IsLocal, ExecuteOnEnable, RotationList),
-         OPERATIONS(Execute))
-
 // -------------------------------------------------------------------------------------------------------- to a value
 
+DESCRIBE(SetTransformScale, FIELDS(Transform, CustomScale), OVERLOADS(SetScale, const Vector3&))
+
 void SetTransformScale::OnReset() { FillOwn(*this, Transform); }
-
-DESCRIBE(SetTransformScale, FIELDS(Transform, CustomScale), OVERLOADS(SetScale, const engine::Vector3&))
-
-void SetRigidbodyVelocityEffect::OnReset() { FillOwn(*this, Rigidbody); }
-void SetRigidbodyVelocityEffect::SetVelocity(const engine::Vector3& velocity) { Rigidbody->SetVelocity(velocity); }
 
 DESCRIBE(SetRigidbodyVelocityEffect, FIELDS(Rigidbody, CustomVelocity),
          OPERATIONS(SetVelocity, SetCustomVelocity, SetVelocityToZero))
 
-void SetCameraNearPlaneEffect::Execute() { (Camera ? Camera : engine::Camera::GetMain())->Near = NearClipPlaneValue; }
+void SetRigidbodyVelocityEffect::OnReset() { FillOwn(*this, Rigidbody); }
+void SetRigidbodyVelocityEffect::SetVelocity(const Vector3& velocity) { Rigidbody->SetVelocity(velocity); }
 
 DESCRIBE(SetCameraNearPlaneEffect, FIELDS(Camera, NearClipPlaneValue), OPERATIONS(Execute))
+
+void SetCameraNearPlaneEffect::Execute() { (Camera ? Camera : Camera::GetMain())->Near = NearClipPlaneValue; }

@@ -6,10 +6,11 @@
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Quaternion;
-using engine::Vector3;
+using namespace engine;
 
 // ----------------------------------------------------------------------------------------------------- to the place of
+
+DESCRIBE(SyncTransformController, FIELDS(Source, Target, SyncPosition, SyncRotation))
 
 void SyncTransformController::OnFrame() {
   if (!Source || !Target) return;
@@ -17,20 +18,20 @@ void SyncTransformController::OnFrame() {
   if (SyncRotation) Target->SetRotation(Source->GetRotation());
 }
 
-DESCRIBE(SyncTransformController, FIELDS(Source, Target, SyncPosition, SyncRotation))
+DESCRIBE(LateUpdateSyncTransformRotateController, FIELDS(Source, Target, UpdateRotation, UpdatePosition, IsLocal))
 
 void LateUpdateSyncTransformRotateController::OnLateFrame() {
   if (UpdateRotation) Turn(*Target, IsLocal, RotationOf(*Source, IsLocal));
   if (UpdatePosition) Place(*Target, IsLocal, PositionOf(*Source, IsLocal));
 }
 
-DESCRIBE(LateUpdateSyncTransformRotateController, FIELDS(Source, Target, UpdateRotation, UpdatePosition, IsLocal))
+DESCRIBE(CopyTransformPositionAndRotation, FIELDS(_transform))
 
 void CopyTransformPositionAndRotation::OnLateFrame() {
   GetTransform().SetPositionAndRotation(_transform->GetPosition(), _transform->GetRotation());
 }
 
-DESCRIBE(CopyTransformPositionAndRotation, FIELDS(_transform))
+DESCRIBE(TransformFollowRigidbody, FIELDS(MyTransform, RBTarget, CurrentFollowAxes))
 
 void TransformFollowRigidbody::OnReset() { FillOwn(*this, MyTransform); }
 void TransformFollowRigidbody::OnPhysicsStep() {
@@ -40,7 +41,8 @@ void TransformFollowRigidbody::OnPhysicsStep() {
                                    RBTarget->GetPosition(), MyTransform->GetPosition()));
 }
 
-DESCRIBE(TransformFollowRigidbody, FIELDS(MyTransform, RBTarget, CurrentFollowAxes))
+DESCRIBE(TransformFollowInScreenSpace, FIELDS(TransformToFollow, TransformScreenSpace, CurrentFollowMode),
+         OPERATIONS(Apply))
 
 void TransformFollowInScreenSpace::Apply() {
   TransformScreenSpace->SetPosition(CameraManager::Instance->Camera->WorldToScreen(TransformToFollow->GetPosition()));
@@ -55,8 +57,8 @@ void TransformFollowInScreenSpace::OnPhysicsStep() {
   if (CurrentFollowMode == FollowMode::Fixed) Apply();
 }
 
-DESCRIBE(TransformFollowInScreenSpace, FIELDS(TransformToFollow, TransformScreenSpace, CurrentFollowMode),
-         OPERATIONS(Apply))
+DESCRIBE(WorldToScreenPointPositionController, FIELDS(SourceTransform, TargetTransform, Camera, CurrentUpdateType),
+         OPERATIONS(CustomUpdate))
 
 void WorldToScreenPointPositionController::CustomUpdate() {
   if (!Camera) Camera = CameraManager::Instance->Camera;
@@ -73,10 +75,9 @@ void WorldToScreenPointPositionController::OnPhysicsStep() {
   if (CurrentUpdateType == UpdateType::Fixed) CustomUpdate();
 }
 
-DESCRIBE(WorldToScreenPointPositionController, FIELDS(SourceTransform, TargetTransform, Camera, CurrentUpdateType),
-         OPERATIONS(CustomUpdate))
-
 // ------------------------------------------------------------------------------------------------------- towards it
+
+DESCRIBE(LookRotationToTarget, FIELDS(AlignmentAxis, CustomAxis, SourceTransform, TargetTransform, RotationOffset))
 
 void LookRotationToTarget::OnFrame() {
   if (!SourceTransform || !TargetTransform) return;
@@ -87,22 +88,25 @@ void LookRotationToTarget::OnFrame() {
   float angle = SourceTransform->GetLocalEuler().z;
   if (axis == Vector3::Forward) {  // this angle would only tell right from left then
     const Vector3 ahead = SourceTransform->GetLocalRotation() * Vector3::Forward;
-    angle = std::atan2(ahead.y, ahead.x) * engine::Degrees + 90;
+    angle = std::atan2(ahead.y, ahead.x) * Degrees + 90;
   }
   SourceTransform->SetLocalEuler({0, 0, angle + RotationOffset});
 }
 
-DESCRIBE(LookRotationToTarget, FIELDS(AlignmentAxis, CustomAxis, SourceTransform, TargetTransform, RotationOffset))
+DESCRIBE(CustomBillboardController, FIELDS(_myTransform, _targetTransform, _yScale, _minXAngle))
 
 void CustomBillboardController::OnReset() { FillOwn(*this, _myTransform); }
 void CustomBillboardController::OnLateFrame() {
   if (!_myTransform || !_targetTransform) return;
-  const Vector3 target = engine::Scale(_targetTransform->GetPosition(), {1, _yScale, 1});
+  const Vector3 target = Scale(_targetTransform->GetPosition(), {1, _yScale, 1});
   _debugEulerAngles = Quaternion::LookRotation(target - _myTransform->GetPosition()).GetEuler();
   _myTransform->SetEuler({std::max(_minXAngle, _debugEulerAngles.x), _debugEulerAngles.y, _debugEulerAngles.z});
 }
 
-DESCRIBE(CustomBillboardController, FIELDS(_myTransform, _targetTransform, _yScale, _minXAngle))
+DESCRIBE(TwoHandGrabController,
+         FIELDS(IsUsed, TargetTransform, LeftRootTransform, LeftTipTransform, LeftLocalOffset, LeftRootForwardAxis,
+                LeftLocalRotationAddition, RightRootTransform, RightTipTransform, RightLocalOffset,
+                RightRootForwardAxis, RightLocalRotationAddition))
 
 Vector3 TwoHandGrabController::GetVectorFromAxis(Axis axis) {
   switch (axis) {
@@ -127,15 +131,10 @@ void TwoHandGrabController::OnLateFrame() {
   Point(*RightRootTransform, RightLocalOffset, RightRootForwardAxis, RightLocalRotationAddition);
 }
 
-void TwoHandGrabController::Point(engine::Transform& root, const Vector3& localOffset, Axis forwardAxis,
+void TwoHandGrabController::Point(Transform& root, const Vector3& localOffset, Axis forwardAxis,
                                   const Vector3& addition) const {
   const Vector3 way = TargetTransform->ToWorldPoint(localOffset) - root.GetPosition();
   const Quaternion fix = Quaternion::FromTo(GetVectorFromAxis(forwardAxis), Vector3::Forward);
   root.SetRotation(Quaternion::LookRotation(way) * fix);
   root.Rotate(addition);
 }
-
-DESCRIBE(TwoHandGrabController,
-         FIELDS(IsUsed, TargetTransform, LeftRootTransform, LeftTipTransform, LeftLocalOffset, LeftRootForwardAxis,
-                LeftLocalRotationAddition, RightRootTransform, RightTipTransform, RightLocalOffset,
-                RightRootForwardAxis, RightLocalRotationAddition))

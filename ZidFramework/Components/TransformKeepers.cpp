@@ -3,8 +3,9 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Quaternion;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(LocalKeeper, FIELDS(MyTransform, UseUpdate, CacheInStart))
 
 void LocalKeeper::OnReset() { FillOwn(*this, MyTransform); }
 void LocalKeeper::OnEnabled() {
@@ -20,9 +21,10 @@ void LocalKeeper::OnLateFrame() {
   if (!UseUpdate) PutBack();
 }
 
-DESCRIBE(LocalKeeper, FIELDS(MyTransform, UseUpdate, CacheInStart))
 DESCRIBE(KeepLocalPosition)
 DESCRIBE(KeepLocalRotation)
+
+DESCRIBE(KeepPosition, FIELDS(Transform, IsLocal, UseCustomPosition, CustomPosition, FreezeX, FreezeY, FreezeZ))
 
 void KeepPosition::OnReset() { FillOwn(*this, Transform); }
 void KeepPosition::OnFirstFrame() {
@@ -32,7 +34,7 @@ void KeepPosition::OnLateFrame() {
   Place(*Transform, IsLocal, MixAxes(FreezeX, FreezeY, FreezeZ, CachedPosition, PositionOf(*Transform, IsLocal)));
 }
 
-DESCRIBE(KeepPosition, FIELDS(Transform, IsLocal, UseCustomPosition, CustomPosition, FreezeX, FreezeY, FreezeZ))
+DESCRIBE(KeepPositionAxis, FIELDS(TargetTransform, KeepX, KeepY, KeepZ))
 
 void KeepPositionAxis::OnReset() { FillOwn(*this, TargetTransform); }
 void KeepPositionAxis::OnEnabled() { _cachedPosition = TargetTransform->GetPosition(); }
@@ -40,7 +42,8 @@ void KeepPositionAxis::OnFrame() {
   TargetTransform->SetPosition(MixAxes(KeepX, KeepY, KeepZ, _cachedPosition, TargetTransform->GetPosition()));
 }
 
-DESCRIBE(KeepPositionAxis, FIELDS(TargetTransform, KeepX, KeepY, KeepZ))
+DESCRIBE(KeepLocalPositionPerAxis,
+         FIELDS(Transform, CachedPosition, CachePositionInAwake, CacheX, CacheY, CacheZ, FixedX, FixedY, FixedZ))
 
 void KeepLocalPositionPerAxis::OnReset() { FillOwn(*this, Transform); }
 void KeepLocalPositionPerAxis::OnCreated() {
@@ -52,8 +55,7 @@ void KeepLocalPositionPerAxis::OnFrame() {
   Transform->SetPosition(MixAxes(FixedX, FixedY, FixedZ, CachedPosition, Transform->GetPosition()));
 }
 
-DESCRIBE(KeepLocalPositionPerAxis,
-         FIELDS(Transform, CachedPosition, CachePositionInAwake, CacheX, CacheY, CacheZ, FixedX, FixedY, FixedZ))
+DESCRIBE(KeepRotation, FIELDS(Transform, UseLocalRotation, UseLateUpdate, UseCustomRotation, CustomRotation))
 
 void KeepRotation::OnReset() { FillOwn(*this, Transform); }
 void KeepRotation::OnFirstFrame() {
@@ -66,7 +68,7 @@ void KeepRotation::OnLateFrame() {
   if (UseLateUpdate) Turn(*Transform, UseLocalRotation, _r);
 }
 
-DESCRIBE(KeepRotation, FIELDS(Transform, UseLocalRotation, UseLateUpdate, UseCustomRotation, CustomRotation))
+DESCRIBE(KeepLossyScale, FIELDS(Transform, LossyScaleToKeep))
 
 void KeepLossyScale::OnReset() { FillOwn(*this, Transform); }
 void KeepLossyScale::OnLateFrame() {
@@ -77,12 +79,10 @@ void KeepLossyScale::OnLateFrame() {
       {LossyScaleToKeep.x / parent.x, LossyScaleToKeep.y / parent.y, LossyScaleToKeep.z / parent.z});
 }
 
-DESCRIBE(KeepLossyScale, FIELDS(Transform, LossyScaleToKeep))
+DESCRIBE(ClampLocalPositionController, FIELDS(Transform, XRange, YRange, ZRange))
 
 void ClampLocalPositionController::OnReset() { FillOwn(*this, Transform); }
 void ClampLocalPositionController::OnLateFrame() {
   Transform->SetLocalPosition(
-      engine::Clamp(Transform->GetLocalPosition(), {XRange.x, YRange.x, ZRange.x}, {XRange.y, YRange.y, ZRange.y}));
+      Clamp(Transform->GetLocalPosition(), {XRange.x, YRange.x, ZRange.x}, {XRange.y, YRange.y, ZRange.y}));
 }
-
-DESCRIBE(ClampLocalPositionController, FIELDS(Transform, XRange, YRange, ZRange))

@@ -13,19 +13,13 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/CameraManager.h"
 
-using engine::Color;
-using engine::Input;
-using engine::Make;
-using engine::Ref;
-using engine::RenderTexture;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
 namespace {
 
 // A picture can't be painted from itself: it goes there and back. All painters of a size share the other sheet.
-void PaintThrough(const Ref<engine::Material>& material, const Ref<RenderTexture>& picture) {
-  static engine::PerRun<std::vector<Ref<RenderTexture>>> sheets;
+void PaintThrough(const Ref<Material>& material, const Ref<RenderTexture>& picture) {
+  static PerRun<std::vector<Ref<RenderTexture>>> sheets;
   Ref<RenderTexture> other;
   for (const Ref<RenderTexture>& sheet : *sheets)
     if (sheet->GetWidth() == picture->GetWidth() && sheet->GetHeight() == picture->GetHeight()) other = sheet;
@@ -38,15 +32,21 @@ void PaintThrough(const Ref<engine::Material>& material, const Ref<RenderTexture
 }
 
 // Where a ray touches a mesh, on what that shows. Other colliders show nothing.
-std::optional<Vector2> FindUv(const engine::Ray& ray) {
-  const engine::Hit hit = engine::Physics::Raycast(ray);
-  const auto mesh = engine::Cast<engine::MeshCollider>(hit.Collider);
+std::optional<Vector2> FindUv(const Ray& ray) {
+  const Hit hit = Physics::Raycast(ray);
+  const auto mesh = Cast<MeshCollider>(hit.Collider);
   return mesh && !mesh->Convex ? std::optional(hit.Uv) : std::nullopt;
 }
 
 }  // namespace
 
 // ---------------------------------------------------------------------------------------------------------- a painting
+
+DESCRIBE(UVPaintingController,
+         FIELDS(PaintColorPresetAlpha, PaintOrigin, PaintColor, ClearColor, ResolutionX, ResolutionY, BrushTexture,
+                RTMaterial, BrushUVSizeX, BrushUVSizeY, WrapUVX, WrapUVY, PaintOnWholeX, PaintOnWholeY, RTMeshMaterial,
+                RTMeshTextureName, ClearOnStart, InitialTextureMaterial),
+         OPERATIONS(ClearTexture, FillTexture, SetMeshMaterial, SetPaintColor, PaintOnUV))
 
 void UVPaintingController::OnFirstFrame() {
   if (ClearOnStart) ClearTexture();
@@ -61,7 +61,7 @@ void UVPaintingController::ClearTexture() {
 
 void UVPaintingController::FillTexture() { Clear(RT, PaintColor); }
 
-void UVPaintingController::SetMeshMaterial(const Ref<engine::Material>& material) {
+void UVPaintingController::SetMeshMaterial(const Ref<Material>& material) {
   RTMeshMaterial = material;
   if (material) material->SetTexture(RTMeshTextureName, RT);
 }
@@ -70,7 +70,7 @@ void UVPaintingController::SetPaintColor(const Color& color) { PaintColor = colo
 
 void UVPaintingController::PaintOnUV(const Vector2& uv) {
   if (!RT) return;
-  engine::Material& paint = *RTMaterial;
+  Material& paint = *RTMaterial;
   paint.SetTexture("_Brush", BrushTexture);
   paint.SetFloat("_BrushScaleX", BrushUVSizeX);
   paint.SetFloat("_BrushScaleY", BrushUVSizeY);
@@ -96,22 +96,20 @@ void UVPaintingController::OnDisabled() {
   RT = nullptr;
 }
 
-DESCRIBE(UVPaintingController,
-         FIELDS(PaintColorPresetAlpha, PaintOrigin, PaintColor, ClearColor, ResolutionX, ResolutionY, BrushTexture,
-                RTMaterial, BrushUVSizeX, BrushUVSizeY, WrapUVX, WrapUVY, PaintOnWholeX, PaintOnWholeY, RTMeshMaterial,
-                RTMeshTextureName, ClearOnStart, InitialTextureMaterial),
-         OPERATIONS(ClearTexture, FillTexture, SetMeshMaterial, SetPaintColor, PaintOnUV))
+DESCRIBE(UVPaintingSimpleInputController, FIELDS(UVPaintingController))
 
 void UVPaintingSimpleInputController::OnFrame() {
-  if (Input::IsMouseHeld(0) && !engine::IsTouchOfInterface())
-    if (const auto uv = FindUv(engine::Camera::GetMain()->ScreenToRay(Input::GetMousePosition())))
+  if (Input::IsMouseHeld(0) && !IsTouchOfInterface())
+    if (const auto uv = FindUv(Camera::GetMain()->ScreenToRay(Input::GetMousePosition())))
       UVPaintingController->PaintOnUV(*uv);
   if (Input::IsMousePressed(1)) UVPaintingController->ClearTexture();
 }
 
-DESCRIBE(UVPaintingSimpleInputController, FIELDS(UVPaintingController))
-
 // ------------------------------------------------------------------------------------------------ a sheet in the world
+
+DESCRIBE(WorldSpaceUVPaintingController,
+         FIELDS(UVPaintingController, Material, MeshRenderer, Offset, Size, PositionOffset, GizmoColor),
+         OPERATIONS(CustomUpdateWithRadius))
 
 void WorldSpaceUVPaintingController::OnCreated() {
   _materialInstance = Material->Copy();
@@ -134,10 +132,9 @@ void WorldSpaceUVPaintingController::CustomUpdateWithRadius(float radius) {
 }
 
 void WorldSpaceUVPaintingController::CustomUpdateWithTextureAndRadius(const Vector3& position,
-                                                                      const Ref<engine::Texture>& texture,
-                                                                      float radius) {
+                                                                      const Ref<Texture>& texture, float radius) {
   ::UVPaintingController& painter = *UVPaintingController;
-  const Ref<engine::Texture> ownTexture = std::exchange(painter.BrushTexture, texture);
+  const Ref<Texture> ownTexture = std::exchange(painter.BrushTexture, texture);
   const float ownSizeX = std::exchange(painter.BrushUVSizeX, radius);
   const float ownSizeY = std::exchange(painter.BrushUVSizeY, radius);
   PaintAt(position);
@@ -147,16 +144,15 @@ void WorldSpaceUVPaintingController::CustomUpdateWithTextureAndRadius(const Vect
 }
 
 void WorldSpaceUVPaintingController::OnDrawLines() {
-  engine::Lines::Color = GizmoColor;
-  engine::Lines::Box(MyTransform->GetPosition() + Offset, Size);
+  Lines::Color = GizmoColor;
+  Lines::Box(MyTransform->GetPosition() + Offset, Size);
 }
 
-DESCRIBE(WorldSpaceUVPaintingController,
-         FIELDS(UVPaintingController, Material, MeshRenderer, Offset, Size, PositionOffset, GizmoColor),
-         OPERATIONS(CustomUpdateWithRadius))
+DESCRIBE(CustomTriggerEnterWorldSpaceUVPaintingController,
+         FIELDS(_executeOnTriggerEnter, _radius, _texture, _transform), OPERATIONS(Execute))
 
-void CustomTriggerEnterWorldSpaceUVPaintingController::OnTriggerEnter(engine::Collider& other) {
-  const auto body = other.FindInParents<engine::Rigidbody>();
+void CustomTriggerEnterWorldSpaceUVPaintingController::OnTriggerEnter(Collider& other) {
+  const auto body = other.FindInParents<Rigidbody>();
   const auto sheet = body ? body->FindInChildren<WorldSpaceUVPaintingController>(true) : nullptr;
   if (!sheet) return;
   _customUvPaintingController = sheet;
@@ -172,13 +168,16 @@ void CustomTriggerEnterWorldSpaceUVPaintingController::OnReset() {
   if (!_transform) _transform = &GetTransform();
 }
 void CustomTriggerEnterWorldSpaceUVPaintingController::OnDrawLines() {
-  engine::Lines::Sphere(_transform->GetPosition(), _radius);
+  Lines::Sphere(_transform->GetPosition(), _radius);
 }
 
-DESCRIBE(CustomTriggerEnterWorldSpaceUVPaintingController,
-         FIELDS(_executeOnTriggerEnter, _radius, _texture, _transform), OPERATIONS(Execute))
-
 // --------------------------------------------------------------------------------------------------------- with a tool
+
+DESCRIBE(DrawOnCylinder,
+         FIELDS(CanPaint, PaintColor, ClearColor, Resolution, BrushTexture, RTMaterial, BrushScale, ShouldWrapUV,
+                ShouldRepeatY, RTMeshMaterial, UseHueColor, HueColorSatVal, HueColorPeriod, DrawingLayerMask,
+                DisplayTool, ToolTransform, ToolObject, ToolMaterial),
+         OPERATIONS(ClearTexture, SetPaintColor, SetCanPaint))
 
 void DrawOnCylinder::MakeTexture() {
   RT = Make<RenderTexture>(Resolution, Resolution);
@@ -215,25 +214,25 @@ void DrawOnCylinder::SetCanPaint(bool value) {
 Color DrawOnCylinder::GetCurrentColor() const {
   if (!UseHueColor) return PaintColor;
   const Color::Hsv look = HueColorSatVal.ToHsv();
-  const float hue = std::fmod(engine::Time::Real(), HueColorPeriod) / HueColorPeriod;
+  const float hue = std::fmod(Time::Real(), HueColorPeriod) / HueColorPeriod;
   return Color::FromHsv(hue, look.Saturation, look.Value);
 }
 
 void DrawOnCylinder::OnFrame() {
   if (!CanPaint || !RT) return;
-  if (Input::IsKeyPressed(engine::KeyCode::Space)) ClearTexture();
+  if (Input::IsKeyPressed(KeyCode::Space)) ClearTexture();
   if (!DisplayTool && !Input::IsMouseHeld(0)) return;
-  const engine::Ray ray = CameraManager::Instance->Camera->ScreenToRay(Input::GetMousePosition());
+  const Ray ray = CameraManager::Instance->Camera->ScreenToRay(Input::GetMousePosition());
   if (DisplayTool) {
-    const engine::Hit hit = engine::Physics::Raycast(ray, engine::Infinity, DrawingLayerMask);
+    const Hit hit = Physics::Raycast(ray, Infinity, DrawingLayerMask);
     if (hit) ToolTransform->SetPosition(hit.Point + Vector3::Back * 0.1f);
     ToolObject->SetActive(static_cast<bool>(hit));
   }
-  if (!Input::IsMouseHeld(0) || engine::IsTouchOfInterface()) return;
+  if (!Input::IsMouseHeld(0) || IsTouchOfInterface()) return;
   const auto uv = FindUv(ray);
   if (!uv) return;
 
-  engine::Material& paint = *RTMaterial;
+  Material& paint = *RTMaterial;
   paint.SetTexture("_Brush", BrushTexture);
   paint.SetFloat("_BrushScale", BrushScale);
   paint.SetVector("_PaintUV", {uv->x, uv->y, float(ShouldWrapUV), 0});
@@ -243,9 +242,3 @@ void DrawOnCylinder::OnFrame() {
   if (std::exchange(DidStartToDraw, true)) return;
   OnDidStartToDraw.Invoke();
 }
-
-DESCRIBE(DrawOnCylinder,
-         FIELDS(CanPaint, PaintColor, ClearColor, Resolution, BrushTexture, RTMaterial, BrushScale, ShouldWrapUV,
-                ShouldRepeatY, RTMeshMaterial, UseHueColor, HueColorSatVal, HueColorPeriod, DrawingLayerMask,
-                DisplayTool, ToolTransform, ToolObject, ToolMaterial),
-         OPERATIONS(ClearTexture, SetPaintColor, SetCanPaint))

@@ -7,8 +7,9 @@
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Lines.h"
 
-using engine::Lines;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(WaypointPositionController, FIELDS(WaypointIndex, Waypoints))
 
 int WaypointPositionController::GetIndexFromSceneObjectName(std::string_view name) {
   std::string digits(name);
@@ -23,35 +24,33 @@ void WaypointPositionController::OnFirstFrame() {
   if (const int index = GetIndexFromSceneObjectName(name); index >= 0) {
     WaypointIndex = index;
   } else {
-    const std::string text = engine::Format(
-        "Waypoint object {0} name must contain number! Example: \"{1} (1)\", \"{2}1\", \"name_{3}\", \"1{4}\". ",
-        {name, name, name, "1", name});
-    engine::Log(engine::LogLevel::Error, text, this);
+    const std::string text =
+        Format("Waypoint object {0} name must contain number! Example: \"{1} (1)\", \"{2}1\", \"name_{3}\", \"1{4}\". ",
+               {name, name, name, "1", name});
+    Log(LogLevel::Error, text, this);
   }
-  for (const engine::Transform* child : GetTransform().GetChildren()) Waypoints.push_back(child->GetPosition());
+  for (const Transform* child : GetTransform().GetChildren()) Waypoints.push_back(child->GetPosition());
 }
 
 void WaypointPositionController::OnDrawLines() {
-  Lines::Color = WaypointIndex == 2   ? engine::Color::Yellow
-                 : WaypointIndex == 1 ? engine::Color::Red
-                                      : engine::Color::Green;
+  Lines::Color = WaypointIndex == 2 ? Color::Yellow : WaypointIndex == 1 ? Color::Red : Color::Green;
   Lines::Sphere(GetTransform().GetPosition(), 1);
-  const engine::Ref<engine::Transform> parent = GetTransform().GetParent();
+  const Ref<Transform> parent = GetTransform().GetParent();
   if (!parent) return;
-  Lines::Color = engine::Color::Green;
+  Lines::Color = Color::Green;
   const int next = (GetTransform().GetSiblingIndex() + 1) % parent->GetChildCount();
   Lines::Line(GetTransform().GetPosition(), parent->GetChild(next)->GetPosition());
 }
 
-DESCRIBE(WaypointPositionController, FIELDS(WaypointIndex, Waypoints))
+DESCRIBE(WaypointController, FIELDS(WaypointList), OPERATIONS(GetWaypoints))
 
 void WaypointController::GetWaypoints() { WaypointList = FindAllInChildren<WaypointPositionController>(); }
 
-DESCRIBE(WaypointController, FIELDS(WaypointList), OPERATIONS(GetWaypoints))
+DESCRIBE(WaypointUserController, FIELDS(_waypointList, _lastWaypoint, _nextWaypoint), OPERATIONS(GetNextWaypoint))
 
 const std::vector<Vector3>& WaypointUserController::GetNextPoints() const {
   if (!_nextWaypoint->Waypoints.empty()) return _nextWaypoint->Waypoints;
-  throw std::runtime_error(engine::Join("the waypoint \"", _nextWaypoint->GetLabel(), "\" has no points"));
+  throw std::runtime_error(Join("the waypoint \"", _nextWaypoint->GetLabel(), "\" has no points"));
 }
 
 const Vector3& WaypointUserController::GetNextWaypointCordinate() const { return GetNextPoints().front(); }
@@ -67,14 +66,12 @@ const Vector3& WaypointUserController::GetNextNearesWaypointCordinate() const {
 }
 
 void WaypointUserController::GetNextWaypoint() {
-  if (_waypointList.empty()) return Log(engine::LogLevel::Error, "The route has no waypoints", this);
+  if (_waypointList.empty()) return Log(LogLevel::Error, "The route has no waypoints", this);
   _lastWaypoint = _nextWaypoint;
   const std::size_t next = _nextWaypoint->WaypointIndex;
   _nextWaypoint = _waypointList[next < _waypointList.size() ? next : 0];
 }
 
-void WaypointUserController::OnTriggerEnter(engine::Collider& other) {
+void WaypointUserController::OnTriggerEnter(Collider& other) {
   if (other.GetObject().Tag == "Waypoint") GetNextWaypoint();
 }
-
-DESCRIBE(WaypointUserController, FIELDS(_waypointList, _lastWaypoint, _nextWaypoint), OPERATIONS(GetNextWaypoint))

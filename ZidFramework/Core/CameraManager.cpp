@@ -6,52 +6,55 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/Utilities.h"
 
-engine::Ref<CameraManager> CameraManager::FindInstance() {
-  engine::Ref<CameraManager> found = engine::FindInScenes<CameraManager>();
+using namespace engine;
+
+DESCRIBE(CameraManager, FIELDS(Camera, CameraTransform), OPERATIONS(Setup))
+
+Ref<CameraManager> CameraManager::FindInstance() {
+  Ref<CameraManager> found = FindInScenes<CameraManager>();
   if (found) found->Setup();
   return found;
 }
 
 void CameraManager::Setup() {
-  if (!Camera) Camera = engine::Camera::GetMain();
+  if (!Camera) Camera = Camera::GetMain();
   if (!CameraTransform && Camera) CameraTransform = &Camera->GetTransform();
 }
 
-engine::Vector3 CameraManager::ScreenToWorldPosition(const engine::Vector3& pos) const {
-  return Camera->ScreenToWorld(pos);
-}
+Vector3 CameraManager::ScreenToWorldPosition(const Vector3& pos) const { return Camera->ScreenToWorld(pos); }
 
-engine::Vector2 CameraManager::GetHorizontalScreenBorders() const {
-  const float half = Camera->OrthographicSize * engine::Screen::Width / engine::Screen::Height;
+Vector2 CameraManager::GetHorizontalScreenBorders() const {
+  const float half = Camera->OrthographicSize * Screen::Width / Screen::Height;
   return {-half, half};
 }
 
-engine::Vector2 CameraManager::GetVerticalScreenBorders() const {
+Vector2 CameraManager::GetVerticalScreenBorders() const {
   return {-Camera->OrthographicSize, Camera->OrthographicSize};
 }
 
-engine::Vector3 CameraManager::GetZ0WorldPosition(const engine::Vector3& screenPosition) const {
-  return MeetAxisPlane(Camera->ScreenToRay(engine::Vector2(screenPosition)), 2);
+Vector3 CameraManager::GetZ0WorldPosition(const Vector3& screenPosition) const {
+  return MeetAxisPlane(Camera->ScreenToRay(Vector2(screenPosition)), 2);
 }
 
-engine::Vector3 CameraManager::GetCurrentMousePositionZ0() const {
-  return GetZ0WorldPosition(engine::Vector3(engine::Input::GetMousePosition()));
-}
-
-DESCRIBE(CameraManager, FIELDS(Camera, CameraTransform), OPERATIONS(Setup))
-
-void CameraDragPanController::Drag(const engine::Vector3& lastPos, const engine::Vector3& currentPos) {
-  const int axis = _panMode == PanModeType::XY ? 2 : _panMode == PanModeType::XZ ? 1 : 0;
-  const auto onPlane = [&](const engine::Vector3& position) {
-    return MeetAxisPlane(CameraManager::Instance->Camera->ScreenToRay(engine::Vector2(position)), axis);
-  };
-  const engine::Vector3 way = (onPlane(lastPos) - onPlane(currentPos)) * _dragFactor;
-  _cameraTransform->SetPosition(
-      engine::Clamp(_cameraTransform->GetPosition() + way, _cameraLimitsMin, _cameraLimitsMax));
+Vector3 CameraManager::GetCurrentMousePositionZ0() const {
+  return GetZ0WorldPosition(Vector3(Input::GetMousePosition()));
 }
 
 DESCRIBE(CameraDragPanController, FIELDS(_cameraTransform, _dragFactor, _panMode, _cameraLimitsMin, _cameraLimitsMax))
+
+void CameraDragPanController::Drag(const Vector3& lastPos, const Vector3& currentPos) {
+  const int axis = _panMode == PanModeType::XY ? 2 : _panMode == PanModeType::XZ ? 1 : 0;
+  const auto onPlane = [&](const Vector3& position) {
+    return MeetAxisPlane(CameraManager::Instance->Camera->ScreenToRay(Vector2(position)), axis);
+  };
+  const Vector3 way = (onPlane(lastPos) - onPlane(currentPos)) * _dragFactor;
+  _cameraTransform->SetPosition(Clamp(_cameraTransform->GetPosition() + way, _cameraLimitsMin, _cameraLimitsMax));
+}
+
 DESCRIBE(FovSpeedEntityMono)
+
+DESCRIBE(CameraFovBySpeed, FIELDS(FovCamera, DefaultFov, MaxFov, TargetFov, FovLerpSpeed, StartFovSpeed, MaxFovSpeed,
+                                  FovSpeedEntity, CanUpdate))
 
 void CameraFovBySpeed::OnEnabled() {
   if (!FovCamera) FovCamera = CameraManager::Instance->Camera;
@@ -75,25 +78,22 @@ void CameraFovBySpeed::ResetFov() { FovCamera->FieldOfView = TargetFov = Default
 void CameraFovBySpeed::OnPhysicsStep() {
   if (!CanUpdate) return;
   const float speed = FovSpeedEntity->GetFovCurrentSpeed();
-  TargetFov = speed <= StartFovSpeed
-                  ? DefaultFov
-                  : engine::Lerp(DefaultFov, MaxFov, engine::InverseLerp(StartFovSpeed, MaxFovSpeed, speed));
-  FovCamera->FieldOfView = engine::Lerp(FovCamera->FieldOfView, TargetFov, engine::Time::Step * FovLerpSpeed);
+  TargetFov =
+      speed <= StartFovSpeed ? DefaultFov : Lerp(DefaultFov, MaxFov, InverseLerp(StartFovSpeed, MaxFovSpeed, speed));
+  FovCamera->FieldOfView = Lerp(FovCamera->FieldOfView, TargetFov, Time::Step * FovLerpSpeed);
 }
 
-DESCRIBE(CameraFovBySpeed, FIELDS(FovCamera, DefaultFov, MaxFov, TargetFov, FovLerpSpeed, StartFovSpeed, MaxFovSpeed,
-                                  FovSpeedEntity, CanUpdate))
+DESCRIBE(ScreenPointToWorldPlanePositionController, FIELDS(RootTransform, TargetTransform, SourceRectTransform))
 
 void ScreenPointToWorldPlanePositionController::OnFrame() {
   if (!RootTransform || !SourceRectTransform) return;
   const CameraManager& manager = *CameraManager::Instance;
-  const engine::Ray ray = manager.Camera->ScreenToRay(engine::Vector2(SourceRectTransform->GetPosition()));
-  const engine::Vector3 normal = engine::Cross(engine::Vector3::Up, manager.CameraTransform->GetRight());
-  const float approach = engine::Dot(ray.Direction, normal);
+  const Ray ray = manager.Camera->ScreenToRay(Vector2(SourceRectTransform->GetPosition()));
+  const Vector3 normal = Cross(Vector3::Up, manager.CameraTransform->GetRight());
+  const float approach = Dot(ray.Direction, normal);
   // A plane behind the camera is met behind it.
-  const float distance = approach == 0 ? 0 : engine::Dot(RootTransform->GetPosition() - ray.Origin, normal) / approach;
+  const float distance = approach == 0 ? 0 : Dot(RootTransform->GetPosition() - ray.Origin, normal) / approach;
   TargetTransform->SetPosition(ray.At(distance));
 }
 
-DESCRIBE(ScreenPointToWorldPlanePositionController, FIELDS(RootTransform, TargetTransform, SourceRectTransform))
 DESCRIBE(CameraRigCustomFollowController)

@@ -3,10 +3,15 @@
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Quaternion;
-using engine::Vector3;
+using namespace engine;
 
-void FollowTargetTransformController::SetTarget(const engine::Ref<engine::Transform>& target) {
+DESCRIBE(FollowTargetTransformController,
+         FIELDS(CameraFollowLerpSpeed, _target, CameraTransform, UseLateUpdate, IsInstant, UsePositionOffset,
+                PositionOffset, UseRotationFollow, RotationFollowTransform, RotationFollowAngleOffset, CorrectRotation,
+                CorrectRotationTime, CorrectRotationCurve, FollowMode, CanMoveBackInX, CanMoveBackInY, CanMoveBackInZ),
+         OPERATIONS(SetTarget, ApplyInstant, ApplyRotationCorrection))
+
+void FollowTargetTransformController::SetTarget(const Ref<Transform>& target) {
   _target = target;
   if (_target) MaxPositionReached = _target->GetPosition();
 }
@@ -33,39 +38,32 @@ void FollowTargetTransformController::Apply(bool isInstant) {
   const auto isOneOf = [this](auto... modes) { return ((FollowMode == modes) || ...); };
   wanted = MixAxes(!isOneOf(YZ, Z, Y), !isOneOf(Z, X, XZ), !isOneOf(Y, X, XY), wanted, current);
 
-  const Vector3 farthest = engine::Max(MaxPositionReached, wanted);
+  const Vector3 farthest = Max(MaxPositionReached, wanted);
   MaxPositionReached = MixAxes(CanMoveBackInX, CanMoveBackInY, CanMoveBackInZ, MaxPositionReached, farthest);
   wanted = MixAxes(CanMoveBackInX, CanMoveBackInY, CanMoveBackInZ, wanted, farthest);
 
-  CameraTransform->SetPosition(isInstant ? wanted
-                                         : engine::Lerp(current, wanted, CameraFollowLerpSpeed * engine::Time::Step));
+  CameraTransform->SetPosition(isInstant ? wanted : Lerp(current, wanted, CameraFollowLerpSpeed * Time::Step));
   if (UseRotationFollow)
     RotationFollowTransform->SetRotation(_target->GetRotation() * Quaternion::Euler(RotationFollowAngleOffset));
 }
 
 void FollowTargetTransformController::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   if (_target) CameraTransform->SetPosition(_target->GetPosition());
 }
 
 void FollowTargetTransformController::Stop() {
-  GameplayBehaviourBaseUpdateable::Stop();
+  Super::Stop();
   StopRoutines("CorrectRotationCRT");
 }
 
 void FollowTargetTransformController::ApplyRotationCorrection() { StartRoutine(CorrectRotationCRT()); }
 
-engine::Routine FollowTargetTransformController::CorrectRotationCRT() {
+Routine FollowTargetTransformController::CorrectRotationCRT() {
   const Quaternion start = RotationFollowTransform->GetRotation();
   const Quaternion end = Quaternion::Euler(CorrectRotation);
   co_await OverTime(CorrectRotationTime, [&](float t) {
-    RotationFollowTransform->SetRotation(engine::Slerp(start, end, CorrectRotationCurve.Evaluate(t)));
+    RotationFollowTransform->SetRotation(Slerp(start, end, CorrectRotationCurve.Evaluate(t)));
   });
   RotationFollowTransform->SetRotation(end);
 }
-
-DESCRIBE(FollowTargetTransformController,
-         FIELDS(CameraFollowLerpSpeed, _target, CameraTransform, UseLateUpdate, IsInstant, UsePositionOffset,
-                PositionOffset, UseRotationFollow, RotationFollowTransform, RotationFollowAngleOffset, CorrectRotation,
-                CorrectRotationTime, CorrectRotationCurve, FollowMode, CanMoveBackInX, CanMoveBackInY, CanMoveBackInZ),
-         OPERATIONS(SetTarget, ApplyInstant, ApplyRotationCorrection))

@@ -6,13 +6,16 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
 
+using namespace engine;
+
+DESCRIBE(GameLogic)
+
 void GameLogic::OnCreated() {
   Instance = this;
   LevelManager::Instance->Initialize();
   Initialize();
 }
 
-DESCRIBE(GameLogic)
 DESCRIBE(GameStateMenu)
 DESCRIBE(GameStateSetup)
 DESCRIBE(GameStateGameplay)
@@ -28,16 +31,19 @@ bool IsGamePaused() {
 
 // ------------------------------------------------------------------------------------------------ changes from content
 
+DESCRIBE(EffectChangeGameState, FIELDS(GameState),
+         OPERATIONS(Execute, ShowBannerAds, ShowSlider, HideBigNative, WatchAdsExecute))
+
 void EffectChangeGameState::Execute() {
   GameState->ChangeToThisState();
-  engine::LogInfo("开始游戏");
+  LogInfo("开始游戏");
 }
 
 void EffectChangeGameState::ShowBannerAds() { ShowSlider(true); }
 
 void EffectChangeGameState::ShowSlider(bool show) {
-  if (engine::GetActiveScene()->Name != "GameplayScene_Quarnovex_RichText") return;
-  const engine::Ref<engine::SceneObject> view = engine::FindObject("Quarnovex_Evolution_View");
+  if (GetActiveScene()->Name != "GameplayScene_Quarnovex_RichText") return;
+  const Ref<SceneObject> view = FindObject("Quarnovex_Evolution_View");
   if (!view) return;
   if (auto slider = view->GetTransform().FindChild("Progress Canvas (initially inactive) (1)"))
     slider->GetObject().SetActive(show);
@@ -46,56 +52,50 @@ void EffectChangeGameState::ShowSlider(bool show) {
 void EffectChangeGameState::HideBigNative() {
   ChannelAds::RestoreBanner();
   // Set by games whose win screen showed an ad.
-  engine::StoredSettings::Delete("WinShowAds");
-  engine::StoredSettings::Delete("GameEnd");
-  engine::StoredSettings::Flush();
+  StoredSettings::Delete("WinShowAds");
+  StoredSettings::Delete("GameEnd");
+  StoredSettings::Flush();
 }
 
-void EffectChangeGameState::WatchAdsExecute() {
-  ChannelAds::WatchVideo({this, &EffectChangeGameState::OnVideoWatched});
-}
+void EffectChangeGameState::WatchAdsExecute() { ChannelAds::WatchVideo({this, &Self::OnVideoWatched}); }
 
 void EffectChangeGameState::OnVideoWatched() {
   GameState->ChangeToThisState();
   SDKManager::Instance->ShowInters();
 }
 
-DESCRIBE(EffectChangeGameState, FIELDS(GameState),
-         OPERATIONS(Execute, ShowBannerAds, ShowSlider, HideBigNative, WatchAdsExecute))
+DESCRIBE(StartGame, FIELDS(gameState, gamePause))
 
 void StartGame::OnFirstFrame() { StartRoutine(StartCRT()); }
 
-engine::Routine StartGame::StartCRT() {
-  co_await engine::NextFrame();
+Routine StartGame::StartCRT() {
+  co_await NextFrame();
   gameState->ChangeToThisState();
   gamePause->ChangeToThisState();
 }
 
-DESCRIBE(StartGame, FIELDS(gameState, gamePause))
+DESCRIBE(WinLoseGameEffect, OPERATIONS(WinGame, LoseGame))
 
 void WinLoseGameEffect::WinGame() { GameplayManager::Instance->GameWon(); }
 void WinLoseGameEffect::LoseGame() { GameplayManager::Instance->GameOver(); }
 
-DESCRIBE(WinLoseGameEffect, OPERATIONS(WinGame, LoseGame))
-
 // -------------------------------------------------------------------------------------------------------- about losses
 
-void GameOverEffect::OnEnabled() {
-  GameplayManager::Instance->OnGameOver.AddListener({this, &GameOverEffect::OnGameOver});
-}
+DESCRIBE(GameOverEffect, FIELDS(OnGameOverEvent))
+
+void GameOverEffect::OnEnabled() { GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnGameOver}); }
 
 void GameOverEffect::OnDisabled() {
   if (auto manager = GameplayManager::Instance.GetStored())
-    manager->OnGameOver.RemoveListener({this, &GameOverEffect::OnGameOver});
+    manager->OnGameOver.RemoveListener({this, &Self::OnGameOver});
 }
 
 void GameOverEffect::OnGameOver(int levelIndex) { OnGameOverEvent.Invoke(); }
 
-DESCRIBE(GameOverEffect, FIELDS(OnGameOverEvent))
 DESCRIBE(GameOverPreventConditionBase)
+
+DESCRIBE(GameOverPreventConditionLevelIndex)
 
 bool GameOverPreventConditionLevelIndex::IsGameOverPrevented() {
   return !LevelManager::Instance->CanLoseByLevelIndex();
 }
-
-DESCRIBE(GameOverPreventConditionLevelIndex)

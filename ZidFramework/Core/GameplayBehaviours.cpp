@@ -2,9 +2,14 @@
 
 #include "ZidFramework/Core/GameplayManager.h"
 
+using namespace engine;
+
 DESCRIBE(GameplayBehaviourBase, OPERATIONS(Setup, Pause, Resume, Stop, Unsetup))
 
 // ------------------------------------------------------------------------------------------------------- with updates
+
+DESCRIBE(GameplayBehaviourBaseUpdateable,
+         FIELDS(ChangeInPause, DisableInPause, IsSelfUpdating, WaitFrameBeforeUpdating))
 
 void GameplayBehaviourBaseUpdateable::OnFirstFrame() {
   const bool isPlayed = _isUpdatingInGameplay || _startUpdatingCRT;  // a scene may begin with play
@@ -20,8 +25,8 @@ void GameplayBehaviourBaseUpdateable::Setup() {
   }
 }
 
-engine::Routine GameplayBehaviourBaseUpdateable::StartUpdatingCRT() {
-  co_await engine::NextFrame();
+Routine GameplayBehaviourBaseUpdateable::StartUpdatingCRT() {
+  co_await NextFrame();
   _isUpdatingInGameplay = true;
 }
 
@@ -51,13 +56,12 @@ void GameplayBehaviourBaseUpdateable::OnFrame() {
   if (_isUpdatingInGameplay && IsSelfUpdating) CustomUpdate();
 }
 
-DESCRIBE(GameplayBehaviourBaseUpdateable,
-         FIELDS(ChangeInPause, DisableInPause, IsSelfUpdating, WaitFrameBeforeUpdating))
-
 // ---------------------------------------------------------------------------------------------------------- composite
 
+DESCRIBE(GameplayBehaviourBaseUpdateableComposite, FIELDS(AllowSelfUpdate, GameplayBehaviourList))
+
 void GameplayBehaviourBaseUpdateableComposite::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Setup);
 }
 
@@ -70,12 +74,12 @@ void GameplayBehaviourBaseUpdateableComposite::Resume() {
 }
 
 void GameplayBehaviourBaseUpdateableComposite::Stop() {
-  GameplayBehaviourBaseUpdateable::Stop();
+  Super::Stop();
   CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Stop);
 }
 
 void GameplayBehaviourBaseUpdateableComposite::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Unsetup, isQuittingGameplay);
 }
 
@@ -85,16 +89,14 @@ void GameplayBehaviourBaseUpdateableComposite::CustomUpdate() {
 }
 
 void GameplayBehaviourBaseUpdateableComposite::OnFrame() {
-  if (AllowSelfUpdate) GameplayBehaviourBaseUpdateable::OnFrame();
+  if (AllowSelfUpdate) Super::OnFrame();
 }
-
-DESCRIBE(GameplayBehaviourBaseUpdateableComposite, FIELDS(AllowSelfUpdate, GameplayBehaviourList))
 
 // -------------------------------------------------------------------------------------------------------------- events
 
-void GameplayBehaviourEventEffect::OnCreated() {
-  GameplayManager::Instance->OnGameWon.AddListener({this, &GameplayBehaviourEventEffect::OnGameWon});
-  GameplayManager::Instance->OnGameOver.AddListener({this, &GameplayBehaviourEventEffect::OnGameOver});
-}
-
 DESCRIBE(GameplayBehaviourEventEffect, FIELDS(OnSetup, OnStop, OnWin, OnLose, OnUnsetup))
+
+void GameplayBehaviourEventEffect::OnCreated() {
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnGameWon});
+  GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnGameOver});
+}

@@ -5,6 +5,8 @@
 #include "ZidFramework/Core/Levels.h"
 #include "ZidFramework/Core/ThisLevel.h"
 
+using namespace engine;
+
 namespace {
 
 template <class T>
@@ -12,17 +14,23 @@ bool IsGameIn() {
   return IsState<T>(GameLogic::Instance->CurrentState);
 }
 
-engine::PerRun<long long> frameOfPause;
+PerRun<long long> frameOfPause;
 
 // What a game had decided when the pause came between is told only once, and would leave a level that can't end.
-bool HasJustPaused() { return IsGameIn<GameStatePaused>() && *frameOfPause == engine::Time::Frame; }
+bool HasJustPaused() { return IsGameIn<GameStatePaused>() && *frameOfPause == Time::Frame; }
 
-engine::Routine EndAfterPause(void (GameplayManager::*end)()) {
-  while (IsGameIn<GameStatePaused>()) co_await engine::NextFrame();
+Routine EndAfterPause(void (GameplayManager::*end)()) {
+  while (IsGameIn<GameStatePaused>()) co_await NextFrame();
   (GameplayManager::Instance.Get()->*end)();
 }
 
 }  // namespace
+
+DESCRIBE(GameplayManager,
+         FIELDS(GameplayBehaviourList, GameOverPreventConditionList, ShouldSetupGameplayInMenu, OverridePreventLose,
+                ShouldAutoGoToNextState, CustomStateAfterOver),
+         OPERATIONS(GameWon, GameOver, GoToSetup, GoToMenu, DoResetLevelKeepScore, DoNextLevelKeepScore,
+                    ProgressToNextState, SetFromOverWonToMenuLevelFlag, Pause, Resume, Stop, Unsetup))
 
 bool GameplayManager::IsInMenu() const { return IsGameIn<GameStateMenu>(); }
 bool GameplayManager::IsInGameplay() const { return IsGameIn<GameStateGameplay>(); }
@@ -31,7 +39,7 @@ bool GameplayManager::WasGameWon() const { return IsState<GameStateLevelWon>(Gam
 bool GameplayManager::IsGameLost() const { return IsGameIn<GameStateGameOver>(); }
 
 bool GameplayManager::CanLose() const {
-  for (const engine::Ref<GameOverPreventConditionBase>& condition : GameOverPreventConditionList)
+  for (const Ref<GameOverPreventConditionBase>& condition : GameOverPreventConditionList)
     if (condition && condition->IsGameOverPrevented()) return false;
   return true;
 }
@@ -40,14 +48,14 @@ void GameplayManager::OnCreated() { Instance = this; }
 
 void GameplayManager::OnFirstFrame() {
   GameLogic& logic = *GameLogic::Instance;
-  logic.OnStateChanged.AddListener({this, &GameplayManager::OnStateChanged});
+  logic.OnStateChanged.AddListener({this, &Self::OnStateChanged});
   OnStateChanged(nullptr, logic.CurrentState);  // the game may begin in any state
-  logic.OnPostStateChanged.AddListener({this, &GameplayManager::OnPostStateChanged});
+  logic.OnPostStateChanged.AddListener({this, &Self::OnPostStateChanged});
 }
 
 // ------------------------------------------------------------------------------------------------ changes of the state
 
-void GameplayManager::OnStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState) {
+void GameplayManager::OnStateChanged(Ref<State> lastState, Ref<State> newState) {
   const bool wasMenu = IsState<GameStateMenu>(lastState);
   const bool wasPaused = IsState<GameStatePaused>(lastState);
   const bool isMenu = IsState<GameStateMenu>(newState);
@@ -61,11 +69,11 @@ void GameplayManager::OnStateChanged(engine::Ref<State> lastState, engine::Ref<S
   if (isGameplay) ++_playCount;
   if (isGameplay && !wasPaused) GameStart();
   if (IsState<GameStatePaused>(newState)) {
-    engine::Time::Scale = 0;
-    *frameOfPause = engine::Time::Frame;
+    Time::Scale = 0;
+    *frameOfPause = Time::Frame;
     Pause();
   } else if (wasPaused) {
-    engine::Time::Scale = 1;
+    Time::Scale = 1;
     if (isGameplay) Resume();
   }
   if (IsState<GameStatePostOver>(newState)) Unsetup(false);
@@ -74,7 +82,7 @@ void GameplayManager::OnStateChanged(engine::Ref<State> lastState, engine::Ref<S
   OnGameStateChanged.Invoke(lastState, newState);
 }
 
-void GameplayManager::EnterMenu(const engine::Ref<State>& lastState) {
+void GameplayManager::EnterMenu(const Ref<State>& lastState) {
   ShowFollowingLevel();
   const bool isAnnounced = !lastState || IsState<GameStatePaused>(lastState) || IsState<GameStatePostOver>(lastState) ||
                            IsState<GameStateGameOver>(lastState);
@@ -91,7 +99,7 @@ void GameplayManager::ShowFollowingLevel() {
   if (levels.Next == NextLevel::Following) levels.GoToFollowingLevel();
 }
 
-void GameplayManager::OnPostStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState) {
+void GameplayManager::OnPostStateChanged(Ref<State> lastState, Ref<State> newState) {
   if (IsState<GameStateSetup>(newState)) {
     GameLogic::Instance->ChangeState<GameStateGameplay>();
   } else if (IsState<GameStatePostOver>(newState)) {
@@ -99,8 +107,8 @@ void GameplayManager::OnPostStateChanged(engine::Ref<State> lastState, engine::R
   }
 }
 
-engine::Routine GameplayManager::ProgressToNextStateCRT() {
-  co_await engine::NextFrame();
+Routine GameplayManager::ProgressToNextStateCRT() {
+  co_await NextFrame();
   // Somebody may have moved on meanwhile.
   if (ShouldAutoGoToNextState && IsGameIn<GameStatePostOver>()) ProgressToNextState();
 }
@@ -150,7 +158,7 @@ void GameplayManager::Stop() {
 
 void GameplayManager::Unsetup(bool isQuittingGameplay) {
   _isLevelStanding = false;
-  engine::World::Guard(*this, [&] {  // whoever fails, the level ends
+  World::Guard(*this, [&] {  // whoever fails, the level ends
     CallEach(GameplayBehaviourList, &GameplayBehaviourBase::Unsetup, isQuittingGameplay);
     OnUnsetup.Invoke(isQuittingGameplay);
   });
@@ -161,7 +169,7 @@ void GameplayManager::Unsetup(bool isQuittingGameplay) {
 // ------------------------------------------------------------------------------------------------- what moves the game
 
 void GameplayManager::GameWon() {
-  if (HasJustPaused()) ThisLevel::Run(EndAfterPause(&GameplayManager::GameWon));
+  if (HasJustPaused()) ThisLevel::Run(EndAfterPause(&Self::GameWon));
   if (!IsInGameplay()) return;
   LevelManager& levels = *LevelManager::Instance;
   OnGameWon.Invoke(levels.GetCurrentLevelIndex());
@@ -172,10 +180,10 @@ void GameplayManager::GameWon() {
 }
 
 void GameplayManager::GameOver() {
-  if (HasJustPaused()) ThisLevel::Run(EndAfterPause(&GameplayManager::GameOver));
+  if (HasJustPaused()) ThisLevel::Run(EndAfterPause(&Self::GameOver));
   if (!IsInGameplay()) return;
   if (OverridePreventLose || !CanLose()) {
-    engine::Log(engine::LogLevel::Error, "GameOver() - OverridePreventLose is true", &GetObject());
+    Log(LogLevel::Error, "GameOver() - OverridePreventLose is true", &GetObject());
     return;
   }
   OnGameOver.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
@@ -205,8 +213,8 @@ void GameplayManager::GoToSetupThroughMenu() {
   StartRoutine(LeaveMenuCRT());
 }
 
-engine::Routine GameplayManager::LeaveMenuCRT() {
-  co_await engine::NextFrame();  // until then the old level's objects can still be found
+Routine GameplayManager::LeaveMenuCRT() {
+  co_await NextFrame();  // until then the old level's objects can still be found
   if (IsInMenu()) GoToSetup();
 }
 
@@ -221,12 +229,6 @@ void GameplayManager::DoNextLevelKeepScore() {
 }
 
 void GameplayManager::SetFromOverWonToMenuLevelFlag() { LevelManager::Instance->Next = NextLevel::CurrentAfterWin; }
-
-DESCRIBE(GameplayManager,
-         FIELDS(GameplayBehaviourList, GameOverPreventConditionList, ShouldSetupGameplayInMenu, OverridePreventLose,
-                ShouldAutoGoToNextState, CustomStateAfterOver),
-         OPERATIONS(GameWon, GameOver, GoToSetup, GoToMenu, DoResetLevelKeepScore, DoNextLevelKeepScore,
-                    ProgressToNextState, SetFromOverWonToMenuLevelFlag, Pause, Resume, Stop, Unsetup))
 
 DESCRIBE(GameplayManagerEditorTestBridge,
          FIELDS(LoseKey, WinKey, RestartKey, PauseResumeKey, ResetAndPlayFirstLevelKey, ResumePostOverKey))

@@ -5,9 +5,13 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Views.h"
 
+using namespace engine;
+
 using StateRef = engine::Ref<GameplayBehaviourBaseState>;
 
 // ----------------------------------------------------------------------------------------------------------- the steps
+
+DESCRIBE(GameplayBehaviourBaseState, FIELDS(ID, NextEvaluator), OPERATIONS(Show, Hide))
 
 void GameplayBehaviourBaseState::StartState() {
   Setup();
@@ -20,16 +24,16 @@ void GameplayBehaviourBaseState::EndState() {
 }
 
 void GameplayBehaviourBaseState::Stop() {
-  GameplayBehaviourBaseUpdateableComposite::Stop();
+  Super::Stop();
   Hide();
 }
 
 void GameplayBehaviourBaseState::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourBaseUpdateableComposite::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   Hide();
 }
 
-DESCRIBE(GameplayBehaviourBaseState, FIELDS(ID, NextEvaluator), OPERATIONS(Show, Hide))
+DESCRIBE(GameplayBehaviourBaseStateWithView, FIELDS(View))
 
 void GameplayBehaviourBaseStateWithView::Initialize() {
   Hide();
@@ -39,9 +43,10 @@ void GameplayBehaviourBaseStateWithView::Initialize() {
 void GameplayBehaviourBaseStateWithView::Show() { View->Show(); }
 void GameplayBehaviourBaseStateWithView::Hide() { View->Hide(); }
 
-DESCRIBE(GameplayBehaviourBaseStateWithView, FIELDS(View))
-
 // --------------------------------------------------------------------------------------------------------- the machine
+
+DESCRIBE(GameplayBehaviourBaseStateMachine, FIELDS(InitialState, StateList),
+         OPERATIONS(ChangeToState, ChangeToStateWithID, ChangeToNextState))
 
 void GameplayBehaviourBaseStateMachine::OnFirstFrame() {
   for (const StateRef& state : StateList) {
@@ -52,7 +57,7 @@ void GameplayBehaviourBaseStateMachine::OnFirstFrame() {
 }
 
 void GameplayBehaviourBaseStateMachine::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   CustomSetup();
 }
 
@@ -61,9 +66,8 @@ void GameplayBehaviourBaseStateMachine::CustomSetup() { ChangeToState(InitialSta
 void GameplayBehaviourBaseStateMachine::ChangeToState(StateRef state) {
   if (!state && !CurrentState) return;
   if (state == CurrentState)
-    engine::Log(engine::LogLevel::Error,
-                engine::Join("GameplayBehaviourBaseStateMachine - Changing to the same state \"", state->ID, "\""),
-                &GetObject());
+    Log(LogLevel::Error, Join("GameplayBehaviourBaseStateMachine - Changing to the same state \"", state->ID, "\""),
+        &GetObject());
   if (CurrentState) CurrentState->EndState();
   CurrentState = state;
   if (state) state->StartState();
@@ -73,8 +77,8 @@ void GameplayBehaviourBaseStateMachine::ChangeToState(StateRef state) {
 void GameplayBehaviourBaseStateMachine::ChangeToStateWithID(const std::string& id) {
   const auto found = std::find_if(StateList.begin(), StateList.end(), [&](const StateRef& s) { return s->ID == id; });
   if (found != StateList.end()) return ChangeToState(*found);
-  engine::Log(engine::LogLevel::Error,
-              engine::Join("GameplayBehaviourBaseStateMachine - state with id = \"", id, "\" not found"), &GetObject());
+  Log(LogLevel::Error, Join("GameplayBehaviourBaseStateMachine - state with id = \"", id, "\" not found"),
+      &GetObject());
 }
 
 void GameplayBehaviourBaseStateMachine::ChangeToNextState() {
@@ -84,22 +88,22 @@ void GameplayBehaviourBaseStateMachine::ChangeToNextState() {
 }
 
 void GameplayBehaviourBaseStateMachine::Pause() {
-  GameplayBehaviourBaseUpdateable::Pause();
+  Super::Pause();
   if (CurrentState) CurrentState->Pause();
 }
 
 void GameplayBehaviourBaseStateMachine::Resume() {
-  GameplayBehaviourBaseUpdateable::Resume();
+  Super::Resume();
   if (CurrentState) CurrentState->Resume();
 }
 
 void GameplayBehaviourBaseStateMachine::Stop() {
-  GameplayBehaviourBaseUpdateable::Stop();
+  Super::Stop();
   if (CurrentState) CurrentState->Stop();
 }
 
 void GameplayBehaviourBaseStateMachine::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   CallEach(StateList, &GameplayBehaviourBase::Unsetup, isQuittingGameplay);
   ChangeToState(nullptr);
 }
@@ -108,15 +112,12 @@ void GameplayBehaviourBaseStateMachine::CustomUpdate() {
   if (CurrentState) CurrentState->CustomUpdate();
 }
 
-DESCRIBE(GameplayBehaviourBaseStateMachine, FIELDS(InitialState, StateList),
-         OPERATIONS(ChangeToState, ChangeToStateWithID, ChangeToNextState))
+DESCRIBE(GameplayBehaviourBaseStateNextEvaluator, OPERATIONS(EvaluateState))
 
 void GameplayBehaviourBaseStateNextEvaluator::EvaluateState(StateRef state) {
   state->MyStateMachine->ChangeToNextState();
 }
 
-DESCRIBE(GameplayBehaviourBaseStateNextEvaluator, OPERATIONS(EvaluateState))
+DESCRIBE(GameplayBehaviourBaseStateWinEvaluator)
 
 void GameplayBehaviourBaseStateWinEvaluator::EvaluateState(StateRef state) { GameplayManager::Instance->GameWon(); }
-
-DESCRIBE(GameplayBehaviourBaseStateWinEvaluator)

@@ -2,18 +2,17 @@
 
 #include "Engine/Content/Pack.h"
 
-using engine::Gradient;
+using namespace engine;
 
-Gradient GradientUtilityZid::GradFromColors(const engine::Color& c0, const engine::Color& c1, float startingValue,
-                                            float endingValue) {
+Gradient GradientUtilityZid::GradFromColors(const Color& c0, const Color& c1, float startingValue, float endingValue) {
   Gradient gradient;
   gradient.ColorKeys = {{c0, startingValue}, {c1, endingValue}};
   return gradient;
 }
 
 void GradientUtilityZid::Reverse(Gradient& g) {
-  for (engine::GradientAlphaKey& key : g.AlphaKeys) key.Time = 1 - key.Time;
-  for (engine::GradientColorKey& key : g.ColorKeys) key.Time = 1 - key.Time;
+  for (GradientAlphaKey& key : g.AlphaKeys) key.Time = 1 - key.Time;
+  for (GradientColorKey& key : g.ColorKeys) key.Time = 1 - key.Time;
 }
 
 Gradient GradientUtilityZid::ReverseToNew(Gradient g) {
@@ -27,25 +26,25 @@ float GradientUtilityZid::LowestGradientHue(const Gradient& g) {
   return start < end ? start : -1 - end;
 }
 
-engine::Ref<engine::Texture> TextureUtilityZid::GenerateTextureFromGradient(const Gradient& g, int w, int h,
-                                                                            engine::TextureWrap wrapMode, bool useMip) {
-  const engine::Ref<engine::Texture> texture = engine::Make<engine::Texture>(w, h);
+Ref<Texture> TextureUtilityZid::GenerateTextureFromGradient(const Gradient& g, int w, int h, TextureWrap wrapMode,
+                                                            bool useMip) {
+  const Ref<Texture> texture = Make<Texture>(w, h);
   texture->Wrap = wrapMode;
   texture->HasMipmaps = useMip;
-  std::vector<engine::Pixel> pixels;
+  std::vector<Pixel> pixels;
   for (int y = 0; y < h; ++y)
     for (int x = 0; x < w; ++x)
-      pixels.push_back(y > 0 ? pixels[x] : engine::Pixel(g.Evaluate(static_cast<float>(x) / std::max(w - 1, 1))));
+      pixels.push_back(y > 0 ? pixels[x] : Pixel(g.Evaluate(static_cast<float>(x) / std::max(w - 1, 1))));
   texture->SetPixels(std::move(pixels));
   return texture;
 }
 
-engine::Ref<TextureCreationSettings> TextureCreationSettings::GetInstance() {
-  return engine::FindAsset<TextureCreationSettings>("TextureCreationSettings");
+DESCRIBE(TextureCreationSettings, FIELDS(GradientToTextureWidth, GradientToTextureHeight))
+
+Ref<TextureCreationSettings> TextureCreationSettings::GetInstance() {
+  return FindAsset<TextureCreationSettings>("TextureCreationSettings");
 }
 
-engine::Ref<engine::Texture> TextureCreationSettings::GenerateTextureFromGradient(const Gradient& gradient) const {
+Ref<Texture> TextureCreationSettings::GenerateTextureFromGradient(const Gradient& gradient) const {
   return TextureUtilityZid::GenerateTextureFromGradient(gradient, GradientToTextureWidth, GradientToTextureHeight);
 }
-
-DESCRIBE(TextureCreationSettings, FIELDS(GradientToTextureWidth, GradientToTextureHeight))

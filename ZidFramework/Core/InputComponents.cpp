@@ -7,11 +7,14 @@
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/OverTime.h"
 
-using engine::Input;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
 // ----------------------------------------------------------------------------------------------------------------- aim
+
+DESCRIBE(InputManagerDoubleAxisAim,
+         FIELDS(AimingCanvas, CanvasGroup, FadeTime, SliderHorizontal, HorizontalHandleTransform, SliderVertical,
+                VerticalHandleTransform, TargetTransform, CenterTransform, Period),
+         OPERATIONS(StartAiming, StopAiming))
 
 void InputManagerDoubleAxisAim::OnCreated() {
   AimingCanvas->SetEnabled(false);
@@ -19,17 +22,17 @@ void InputManagerDoubleAxisAim::OnCreated() {
 }
 
 void InputManagerDoubleAxisAim::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   StartAiming();
 }
 
 void InputManagerDoubleAxisAim::Stop() {
-  GameplayBehaviourBaseUpdateable::Stop();
+  Super::Stop();
   StopAiming(true);
 }
 
 void InputManagerDoubleAxisAim::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   StopAiming(true);
 }
 
@@ -55,14 +58,14 @@ void InputManagerDoubleAxisAim::StopAiming(bool instant) {
   }
 }
 
-engine::Routine InputManagerDoubleAxisAim::FadeCRT() {
+Routine InputManagerDoubleAxisAim::FadeCRT() {
   co_await OverTime(FadeTime, [this](float t) { CanvasGroup->Alpha = 1 - t; });
   CanvasGroup->Alpha = 0;
   StopAiming(true);
 }
 
 void InputManagerDoubleAxisAim::CustomUpdate() {
-  const bool isTapped = Input::IsMousePressed(0) && !engine::IsTouchOfInterface();
+  const bool isTapped = Input::IsMousePressed(0) && !IsTouchOfInterface();
   if (CurrentState == DoubleAxisStateType::Aim1) {
     if (isTapped) {
       SliderVertical->SetValue(0);
@@ -77,7 +80,7 @@ void InputManagerDoubleAxisAim::CustomUpdate() {
     if (isTapped) {
       StopAiming(false);
       const Vector3 aim(HorizontalHandleTransform->GetPosition().x, VerticalHandleTransform->GetPosition().y, 0);
-      engine::LogError("On fire (", engine::ToText(aim.x, 2), ", ", engine::ToText(aim.y, 2), ", 0.00)");
+      LogError("On fire (", ToText(aim.x, 2), ", ", ToText(aim.y, 2), ", 0.00)");
       OnAimComplete.Invoke(aim);
     } else {
       SliderVertical->SetValue(Swing());
@@ -88,8 +91,8 @@ void InputManagerDoubleAxisAim::CustomUpdate() {
 
 float InputManagerDoubleAxisAim::Swing() {
   Period = std::max(Period, 0.01f);
-  const float value = std::sin(CurrentTime * 2 * engine::Pi / Period) / 2 + 0.5f;
-  CurrentTime += engine::Time::Step;
+  const float value = std::sin(CurrentTime * 2 * Pi / Period) / 2 + 0.5f;
+  CurrentTime += Time::Step;
   return value;
 }
 
@@ -97,33 +100,33 @@ void InputManagerDoubleAxisAim::MoveTarget(float x, float y) {
   TargetTransform->SetPosition({x, y, TargetTransform->GetPosition().z});
 }
 
-DESCRIBE(InputManagerDoubleAxisAim,
-         FIELDS(AimingCanvas, CanvasGroup, FadeTime, SliderHorizontal, HorizontalHandleTransform, SliderVertical,
-                VerticalHandleTransform, TargetTransform, CenterTransform, Period),
-         OPERATIONS(StartAiming, StopAiming))
-
 // --------------------------------------------------------------------------------------------------- presses and drags
+
+DESCRIBE(InputManagerPressDown)
 
 void InputManagerPressDown::OnTouchBegan(const Vector3& screenSpacePosition) { OnTouch.Invoke(screenSpacePosition); }
 
-DESCRIBE(InputManagerPressDown)
+DESCRIBE(HorizontalPositionInput,
+         FIELDS(MinMaxXLimits, UseKeyboardAxisRaw, CurrentValue, InitialValue, Speed, TouchInputSpeed,
+                KeyboardInputSpeed, CanUseInput),
+         OPERATIONS(ResetPosition))
 
 void HorizontalPositionInput::OnFrame() {
   if (!CanUseInput) return _lastX.reset();
   _axis = UseKeyboardAxisRaw ? Input::GetRawAxis("Horizontal") : Input::GetAxis("Horizontal");
-  const std::optional<engine::Finger> finger = engine::IsTouchOfInterface() ? std::nullopt : ReadPointer();
+  const std::optional<Finger> finger = IsTouchOfInterface() ? std::nullopt : ReadPointer();
   const std::optional<float> last = std::exchange(_lastX, {});
   if (!finger) return;
   _lastX = finger->Position.x;
-  if (last && finger->Phase == engine::FingerPhase::Moved) Add(TouchInputSpeed * Speed * (*_lastX - *last));
+  if (last && finger->Phase == FingerPhase::Moved) Add(TouchInputSpeed * Speed * (*_lastX - *last));
 }
 
 void HorizontalPositionInput::OnPhysicsStep() {
-  if (CanUseInput && _axis != 0) Add(Speed * KeyboardInputSpeed * engine::Time::Step * _axis);
+  if (CanUseInput && _axis != 0) Add(Speed * KeyboardInputSpeed * Time::Step * _axis);
 }
 
 void HorizontalPositionInput::Add(float value) {
-  CurrentValue = engine::Clamp(CurrentValue + value, MinMaxXLimits.x, MinMaxXLimits.y);
+  CurrentValue = Clamp(CurrentValue + value, MinMaxXLimits.x, MinMaxXLimits.y);
   if (CurrentValue > 360) {
     CurrentValue -= 360;
   } else if (CurrentValue <= -360) {
@@ -131,37 +134,38 @@ void HorizontalPositionInput::Add(float value) {
   }
 }
 
-DESCRIBE(HorizontalPositionInput,
-         FIELDS(MinMaxXLimits, UseKeyboardAxisRaw, CurrentValue, InitialValue, Speed, TouchInputSpeed,
-                KeyboardInputSpeed, CanUseInput),
-         OPERATIONS(ResetPosition))
+DESCRIBE(ProxyMovableMouseInputController, FIELDS(IProxyMovableBehaviour, Speed))
 
 void ProxyMovableMouseInputController::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   _last.reset();
 }
 
 void ProxyMovableMouseInputController::Resume() {
-  GameplayBehaviourBaseUpdateable::Resume();
+  Super::Resume();
   _last.reset();
 }
 
 void ProxyMovableMouseInputController::CustomUpdate() {
   const std::optional<Vector3> last = std::exchange(_last, {});
-  if (!Input::IsMouseHeld(0) || engine::IsTouchOfInterface()) return;
+  if (!Input::IsMouseHeld(0) || IsTouchOfInterface()) return;
   _last = CameraManager::Instance->GetCurrentMousePositionZ0();
   if (last && !Input::IsMousePressed(0)) IProxyMovableBehaviour->MoveBy(Vector2(*_last - *last) * Speed);
 }
 
-DESCRIBE(ProxyMovableMouseInputController, FIELDS(IProxyMovableBehaviour, Speed))
 DESCRIBE(PointerDownHandler, FIELD_AS(_onPointerDown, "OnPointerDown"))
 
 Vector3 CrossMobileInputUtilityZid::GetFirstMouseTouchPosition() {
-  const std::vector<engine::Finger>& fingers = Input::GetFingers();
+  const std::vector<Finger>& fingers = Input::GetFingers();
   return Vector3(fingers.empty() ? Input::GetMousePosition() : fingers.front().Position);
 }
 
 // -------------------------------------------------------------------------------------------------------------- marker
+
+DESCRIBE(InputTrackerView,
+         FIELDS(Canvas, Transform, PressedImage, UnpressedImage, IsManuallyControlled, IsTrackingInputMousePosition,
+                IsChangingImagesOnButtonPress, TweenTime, TweenCurve, OnPressed, OnReleased),
+         OPERATIONS(SetPressed, SetPosition, TweenToPosition))
 
 void InputTrackerView::OnFirstFrame() { ShowPressed(false); }
 
@@ -186,11 +190,10 @@ void InputTrackerView::TweenToPosition(const Vector3& screenSpacePosition) {
   StartRoutine(TweenCRT());
 }
 
-engine::Routine InputTrackerView::TweenCRT() {
+Routine InputTrackerView::TweenCRT() {
   const Vector3 start = Transform->GetPosition();
-  co_await OverTime(TweenTime, [&](float t) {
-    Transform->SetPosition(engine::Lerp(start, _tweenTargetPosition, TweenCurve.Evaluate(t)));
-  });
+  co_await OverTime(
+      TweenTime, [&](float t) { Transform->SetPosition(Lerp(start, _tweenTargetPosition, TweenCurve.Evaluate(t))); });
   Transform->SetPosition(_tweenTargetPosition);
   OnTweenFinished.Invoke();
 }
@@ -206,13 +209,8 @@ void InputTrackerView::OnFrame() {
   }
 }
 
-DESCRIBE(InputTrackerView,
-         FIELDS(Canvas, Transform, PressedImage, UnpressedImage, IsManuallyControlled, IsTrackingInputMousePosition,
-                IsChangingImagesOnButtonPress, TweenTime, TweenCurve, OnPressed, OnReleased),
-         OPERATIONS(SetPressed, SetPosition, TweenToPosition))
+DESCRIBE(InputTrackerViewDrunmo, FIELDS(_animator, _speed), OPERATIONS(Press, Release))
 
 void InputTrackerViewDrunmo::OnCreated() { _animator->SetFloat("Speed", _speed); }
 void InputTrackerViewDrunmo::Press() { _animator->Play("Press"); }
 void InputTrackerViewDrunmo::Release() { _animator->Play("Release"); }
-
-DESCRIBE(InputTrackerViewDrunmo, FIELDS(_animator, _speed), OPERATIONS(Press, Release))

@@ -4,52 +4,53 @@
 #include "Engine/Platform/Screen.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
-using engine::FingerPhase;
-using engine::Input;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
-std::optional<engine::Finger> ReadPointer() {
+std::optional<Finger> ReadPointer() {
   if (Input::GetFingers().empty()) return {};
-  engine::Finger finger = Input::GetFingers().front();
+  Finger finger = Input::GetFingers().front();
   if (finger.Phase == FingerPhase::Stationary && Input::IsMouseHeld(0)) finger.Phase = FingerPhase::Moved;
   return finger;
 }
 
 // ---------------------------------------------------------------------------------------------------------------- base
 
+DESCRIBE(GameplayBehaviourInputManagerBase,
+         FIELDS(CheckPointerOverObjects, EndTouchOnPointerOverObjects, ShouldWaitForUpSetup, ShouldWaitForUpResume),
+         OPERATIONS(PreventWaitingForUp))
+
 void GameplayBehaviourInputManagerBase::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   _canTrackInput = true;
   // A game with several ways to steer lists them all, and leaves those it does not use inactive.
   if (GetObject().IsActive() && GameplayManager::Instance->DidSetupStateComeFromMenu()) StartRoutine(SetupCRT());
 }
 
-engine::Routine GameplayBehaviourInputManagerBase::SetupCRT() {
-  co_await engine::NextFrame();
+Routine GameplayBehaviourInputManagerBase::SetupCRT() {
+  co_await NextFrame();
   if (ShouldWaitForUpSetup) _isWaitingForUp = true;
 }
 
 void GameplayBehaviourInputManagerBase::Pause() {
-  GameplayBehaviourBaseUpdateable::Pause();
+  Super::Pause();
   EndTouch(Touch::None);
   _canTrackInput = false;
 }
 
 void GameplayBehaviourInputManagerBase::Resume() {
-  GameplayBehaviourBaseUpdateable::Resume();
+  Super::Resume();
   _canTrackInput = true;
   if (ShouldWaitForUpResume) _isWaitingForUp = true;
 }
 
 void GameplayBehaviourInputManagerBase::Stop() {
-  GameplayBehaviourBaseUpdateable::Stop();
+  Super::Stop();
   _touch = Touch::None;
   _canTrackInput = false;
 }
 
 void GameplayBehaviourInputManagerBase::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   _touch = Touch::None;
   _canTrackInput = false;
 }
@@ -59,12 +60,12 @@ void GameplayBehaviourInputManagerBase::CustomUpdate() {
 }
 
 bool GameplayBehaviourInputManagerBase::TrackTouch() {
-  const std::optional<engine::Finger> finger = ReadPointer();
+  const std::optional<Finger> finger = ReadPointer();
   if (_isWaitingForUp) {
     if (finger && finger->Phase == FingerPhase::Ended) _isWaitingForUp = false;
     return finger.has_value();
   }
-  if (!finger || (CheckPointerOverObjects && engine::IsTouchOfInterface())) {
+  if (!finger || (CheckPointerOverObjects && IsTouchOfInterface())) {
     EndTouch(Touch::None);
     return false;
   }
@@ -72,7 +73,7 @@ bool GameplayBehaviourInputManagerBase::TrackTouch() {
   return _touch != Touch::Over;
 }
 
-void GameplayBehaviourInputManagerBase::TellTouch(const engine::Finger& finger) {
+void GameplayBehaviourInputManagerBase::TellTouch(const Finger& finger) {
   if (finger.Phase == FingerPhase::Began) EndTouch(Touch::None);
   if (_touch == Touch::Over) return;
   const Vector3 place(finger.Position);
@@ -83,13 +84,13 @@ void GameplayBehaviourInputManagerBase::TellTouch(const engine::Finger& finger) 
   }
   // A call that comes in takes the finger away: nobody holds the stick any more.
   if (finger.Phase == FingerPhase::Ended || finger.Phase == FingerPhase::Cancelled) return EndTouch(Touch::None);
-  if (CheckPointerOverObjects && engine::IsPointerOverInterface()) {
+  if (CheckPointerOverObjects && IsPointerOverInterface()) {
     if (EndTouchOnPointerOverObjects) EndTouch(Touch::Over);
     return;
   }
   if (_touch != Touch::Told) {
     _touch = Touch::Resting;
-    if (engine::Distance(place, _place) < engine::GetTremble()) return;
+    if (Distance(place, _place) < GetTremble()) return;
     _touch = Touch::Told;
     OnTouchTakenUp(std::exchange(_place, place));
   }
@@ -100,11 +101,9 @@ void GameplayBehaviourInputManagerBase::EndTouch(Touch next) {
   if (std::exchange(_touch, next) == Touch::Told) OnTouchEnded(_place);
 }
 
-DESCRIBE(GameplayBehaviourInputManagerBase,
-         FIELDS(CheckPointerOverObjects, EndTouchOnPointerOverObjects, ShouldWaitForUpSetup, ShouldWaitForUpResume),
-         OPERATIONS(PreventWaitingForUp))
-
 // --------------------------------------------------------------------------------------------------------------- drags
+
+DESCRIBE(GameplayBehaviourInputManagerDraggable, FIELDS(OnDraggedSideways))
 
 void GameplayBehaviourInputManagerDraggable::OnTouchBegan(const Vector3& screenSpacePosition) {
   _pressPosition = _previousDraggedPosition = _currentDraggedPosition = screenSpacePosition;
@@ -123,7 +122,7 @@ void GameplayBehaviourInputManagerDraggable::OnTouchMoved(const Vector3& screenS
   OnDragChangedDeltaFromLastMove.Invoke(way);
   OnDragChangedDelta.Invoke(_draggedVector);
   OnDragChangedNewPosition.Invoke(screenSpacePosition);
-  OnDraggedSideways.Invoke(way.x / engine::Screen::Width);
+  OnDraggedSideways.Invoke(way.x / Screen::Width);
 }
 
 void GameplayBehaviourInputManagerDraggable::OnTouchEnded(const Vector3& screenSpacePosition) {
@@ -131,9 +130,10 @@ void GameplayBehaviourInputManagerDraggable::OnTouchEnded(const Vector3& screenS
   OnDragReleasedPosition.Invoke(screenSpacePosition);
 }
 
-DESCRIBE(GameplayBehaviourInputManagerDraggable, FIELDS(OnDraggedSideways))
-
 // ------------------------------------------------------------------------------------------------------------ joystick
+
+DESCRIBE(JoystickController, FIELDS(MovementRange, AxesToUse, UseOnlyCustomDrag),
+         OPERATIONS(CachePosition, ResetDrag, CreateVirtualAxes))
 
 void JoystickController::OnEnabled() {
   GetTransform().SetLocalPosition({});
@@ -154,7 +154,7 @@ void JoystickController::CustomDrag(const Vector2& newPosition) {
   Vector2 offset;
   if (_useX) offset.x = std::trunc(newPosition.x - _startPos.x);
   if (_useY) offset.y = std::trunc(newPosition.y - _startPos.y);
-  GetTransform().SetPosition(_startPos + Vector3(engine::ClampLength(offset, MovementRange)));
+  GetTransform().SetPosition(_startPos + Vector3(ClampLength(offset, MovementRange)));
   UpdateVirtualAxes(GetTransform().GetPosition());
 }
 
@@ -165,40 +165,42 @@ void JoystickController::UpdateVirtualAxes(const Vector3& value) {
   DeltaOffset = Vector2(delta.x, -delta.y) / std::max(MovementRange, 1);
 }
 
-void JoystickController::OnPointerDrag(const engine::PointerEvent& event) {
+void JoystickController::OnPointerDrag(const PointerEvent& event) {
   if (!UseOnlyCustomDrag) CustomDrag(event.Position);
 }
 
-void JoystickController::OnPointerUp(const engine::PointerEvent& event) {
+void JoystickController::OnPointerUp(const PointerEvent& event) {
   GetTransform().SetPosition(_startPos);
   UpdateVirtualAxes(_startPos);
 }
 
-DESCRIBE(JoystickController, FIELDS(MovementRange, AxesToUse, UseOnlyCustomDrag),
-         OPERATIONS(CachePosition, ResetDrag, CreateVirtualAxes))
+DESCRIBE(GameplayBehaviourInputManagerJoystick,
+         FIELDS(Joystick, JoystickRoot, JoystickBaseTransform, UseJoystickAnywhereOnScreen,
+                KeepJoystickVisibleInGameplay, ResetJoystickRootOnTouchEnd, CanUseInput),
+         OPERATIONS(HideJoystick))
 
 void GameplayBehaviourInputManagerJoystick::OnFirstFrame() {
-  GameplayBehaviourInputManagerBase::OnFirstFrame();
+  Super::OnFirstFrame();
   _joystickBaseTranformInitialPosition = GetBaseTransformPosition();
 }
 
 void GameplayBehaviourInputManagerJoystick::Setup() {
-  GameplayBehaviourInputManagerBase::Setup();
+  Super::Setup();
   JoystickRoot->SetActive(KeepJoystickVisibleInGameplay);
 }
 
 void GameplayBehaviourInputManagerJoystick::Resume() {
-  GameplayBehaviourInputManagerBase::Resume();
+  Super::Resume();
   OnJoystickMove({});  // who listens only in play has not heard yet that the pause let go of it
 }
 
 void GameplayBehaviourInputManagerJoystick::Stop() {
-  GameplayBehaviourInputManagerBase::Stop();
+  Super::Stop();
   EndPlay();
 }
 
 void GameplayBehaviourInputManagerJoystick::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourInputManagerBase::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   EndPlay();
 }
 
@@ -258,8 +260,3 @@ void GameplayBehaviourInputManagerJoystick::OnTouchEnded(const Vector3& screenSp
 void GameplayBehaviourInputManagerJoystick::OnJoystickMove(const Vector2& moveDelta) {
   OnJoystickDeltaChanged.Invoke(moveDelta);
 }
-
-DESCRIBE(GameplayBehaviourInputManagerJoystick,
-         FIELDS(Joystick, JoystickRoot, JoystickBaseTransform, UseJoystickAnywhereOnScreen,
-                KeepJoystickVisibleInGameplay, ResetJoystickRootOnTouchEnd, CanUseInput),
-         OPERATIONS(HideJoystick))

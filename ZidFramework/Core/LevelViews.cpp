@@ -5,25 +5,29 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
 
-void LevelAreaNode::SetBGSelected(bool value) { BGImage->Color = value ? BGSelectedColor : BGDeselectedColor; }
-void LevelAreaNode::SetFillActive(bool value) { FillImage->Color = value ? FillActiveColor : FillInactiveColor; }
+using namespace engine;
 
 DESCRIBE(LevelAreaNode,
          FIELDS(BGImage, FillImage, BGSelectedColor, BGDeselectedColor, FillActiveColor, FillInactiveColor),
          OPERATIONS(SetBGSelected, SetFillActive))
 
+void LevelAreaNode::SetBGSelected(bool value) { BGImage->Color = value ? BGSelectedColor : BGDeselectedColor; }
+void LevelAreaNode::SetFillActive(bool value) { FillImage->Color = value ? FillActiveColor : FillInactiveColor; }
+
+DESCRIBE(LevelView, FIELDS(LevelText, LevelText_RichText, LevelPrefixText, LevelPrefixText_RichText, LevelAreaNodeList))
+
 void LevelView::OnFirstFrame() {
   LevelManager& levels = *LevelManager::Instance;
-  levels.OnCurrentLevelIndexChanged.AddListener({this, &LevelView::OnLevelNumberChangedListener});
+  levels.OnCurrentLevelIndexChanged.AddListener({this, &Self::OnLevelNumberChangedListener});
   OnLevelNumberChangedListener(levels.GetCurrentLevelIndex());
-  GameplayManager::Instance->OnGameWon.AddListener({this, &LevelView::OnGameWon});
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnGameWon});
 }
 
 void LevelView::OnLevelNumberChangedListener(int level) {
   const LevelManager& levels = *LevelManager::Instance;
   const int number = levels.IsBonusLevel() ? (level + 1) / std::max(levels.BonusLevelMod, 1) : level + 1;
-  const engine::Ref<engine::Label> prefix = LevelPrefixText ? LevelPrefixText : LevelPrefixText_RichText;
-  const engine::Ref<engine::Label> text = LevelText ? LevelText : LevelText_RichText;
+  const Ref<Label> prefix = LevelPrefixText ? LevelPrefixText : LevelPrefixText_RichText;
+  const Ref<Label> text = LevelText ? LevelText : LevelText_RichText;
   if (prefix) prefix->Text = "关卡";
   if (text) text->SetNumber(number);
   SetLevelAreaNodesToLevelIndex(level, false);
@@ -41,11 +45,11 @@ void LevelView::SetLevelAreaNodesToLevelIndex(int level, bool isThisActive) {
   }
 }
 
-DESCRIBE(LevelView, FIELDS(LevelText, LevelText_RichText, LevelPrefixText, LevelPrefixText_RichText, LevelAreaNodeList))
+DESCRIBE(ChangeActiveAfterLevelX, FIELDS(VisibleBeforeLevelIndex, LevelIndexThreshold, Go))
 
 void ChangeActiveAfterLevelX::OnFirstFrame() {
   LevelManager& levels = *LevelManager::Instance;
-  levels.OnCurrentLevelIndexChanged.AddListener({this, &ChangeActiveAfterLevelX::OnCurrentLevelIndexChanged});
+  levels.OnCurrentLevelIndexChanged.AddListener({this, &Self::OnCurrentLevelIndexChanged});
   OnCurrentLevelIndexChanged(levels.GetCurrentLevelIndex());  // it may not have been loaded when this was enabled
 }
 
@@ -54,14 +58,12 @@ void ChangeActiveAfterLevelX::OnEnabled() {
   if (LevelManager::Instance->GetCurrentLevelIndex() < LevelIndexThreshold) StartRoutine(ShowForAWhileCRT());
 }
 
-engine::Routine ChangeActiveAfterLevelX::ShowForAWhileCRT() {
+Routine ChangeActiveAfterLevelX::ShowForAWhileCRT() {
   OnCurrentLevelIndexChanged(LevelManager::Instance->GetCurrentLevelIndex());
-  co_await engine::Seconds(5);
+  co_await Seconds(5);
   if (VisibleBeforeLevelIndex) Go->SetActive(false);  // what shows from a later level on may have come by now
 }
 
 void ChangeActiveAfterLevelX::OnCurrentLevelIndexChanged(int levelIndex) {
   Go->SetActive((levelIndex < LevelIndexThreshold) == VisibleBeforeLevelIndex);
 }
-
-DESCRIBE(ChangeActiveAfterLevelX, FIELDS(VisibleBeforeLevelIndex, LevelIndexThreshold, Go))

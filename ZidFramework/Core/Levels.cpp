@@ -4,16 +4,20 @@
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Core/StringLists.h"
 
+using namespace engine;
+
 // ---------------------------------------------------------------------------------------------------------- level data
 
 DESCRIBE(LevelDataBaseSerializable)
 DESCRIBE(LevelDataBaseSO)
 
+DESCRIBE(LevelDataFromTextBaseSerializable, FIELDS(LevelDataAreaString, TabReplacementSeparatorToken))
+
 void LevelDataFromTextBaseSerializable::ConvertStringsToData() {
   if (LevelDataAreaString.empty()) {
     const LevelManager* manager = LevelManager::Instance.Get();
-    engine::Log(engine::LogLevel::Error, "The LevelDataArea string is empty, please assign the string!",
-                manager ? manager->LevelDataSOSource.Get() : nullptr);
+    Log(LogLevel::Error, "The LevelDataArea string is empty, please assign the string!",
+        manager ? manager->LevelDataSOSource.Get() : nullptr);
     return;
   }
   RemoveTabsFromTextInputs();
@@ -28,23 +32,23 @@ void LevelDataFromTextBaseSerializable::ReplaceTabsWithSeparatorToken() {
   LevelDataAreaString = ReplaceInText(LevelDataAreaString, "\t", TabReplacementSeparatorToken);
 }
 
-DESCRIBE(LevelDataFromTextBaseSerializable, FIELDS(LevelDataAreaString, TabReplacementSeparatorToken))
+DESCRIBE(LevelDataFromTextBaseSO)
 
 void LevelDataFromTextBaseSO::Initialize() { GetSerializableLevelDataFromText()->ConvertStringsToData(); }
 
-DESCRIBE(LevelDataFromTextBaseSO)
 DESCRIBE(LevelDataTemplateSerializable, FIELDS(Template))
 DESCRIBE(LevelDataTemplateSO, FIELDS(LevelData))
 DESCRIBE(LevelGeneratorBaseSO)
 
-LevelDataBaseSerializable* LevelDataManager::GetLevelDataForIndex(int index,
-                                                                  engine::Ref<LevelDataBaseSO>& levelDataSO) {
+DESCRIBE(LevelDataManager, FIELDS(LevelSamplingMode, RepeatLevelsLastCount, RepeatLevelsLastPercentage, LevelData))
+
+LevelDataBaseSerializable* LevelDataManager::GetLevelDataForIndex(int index, Ref<LevelDataBaseSO>& levelDataSO) {
   levelDataSO = nullptr;
   if (LevelData.empty()) {
-    engine::Log(engine::LogLevel::Error, "LevelDataManager.LevelData list is empty, returning null!", this);
+    Log(LogLevel::Error, "LevelDataManager.LevelData list is empty, returning null!", this);
     return nullptr;
   }
-  const engine::Ref<LevelDataBaseSO> chosen = LevelData[GetEntryForIndex(std::max(index, 0))];
+  const Ref<LevelDataBaseSO> chosen = LevelData[GetEntryForIndex(std::max(index, 0))];
   levelDataSO = chosen;
   chosen->Initialize();
   return chosen->GetSerializableLevelData();
@@ -56,18 +60,22 @@ int LevelDataManager::GetEntryForIndex(int index) const {
   if (index < count) return index;
   const int wanted = LevelSamplingMode == LevelSamplingType::RepeatLastCount
                          ? RepeatLevelsLastCount
-                         : engine::RoundToInt(RepeatLevelsLastPercentage * count);
+                         : RoundToInt(RepeatLevelsLastPercentage * count);
   const int repeated = std::clamp(wanted, 1, count);
   return count - repeated + (index - count) % repeated;
 }
 
-DESCRIBE(LevelDataManager, FIELDS(LevelSamplingMode, RepeatLevelsLastCount, RepeatLevelsLastPercentage, LevelData))
 DESCRIBE(LevelDataParsingManager, FIELDS(FileNameSuffix, PathRelativeToAssets, LevelText, TextLinesPerData, ClassName),
          OPERATIONS(ParseCreateFiles, ReparseAllLevelData))
 
 // ------------------------------------------------------------------------------------------------------- level manager
 
-void LevelManager::Initialize() { SetCurrentLevelIndex(engine::StoredSettings::GetInt(PPKey_CurrentLevel)); }
+DESCRIBE(LevelManager,
+         FIELDS(LevelSourceType, LevelDataManager, LevelGenerator, RestartLevelOnLose, MaxLevelIndexToPreventGameOver,
+                OverrideNextLevelIndex, UseBonusLevels, BonusLevelMod),
+         OPERATIONS(SetCurrentLevelIndex, ResetCurrentLevelIndexTo0))
+
+void LevelManager::Initialize() { SetCurrentLevelIndex(StoredSettings::GetInt(PPKey_CurrentLevel)); }
 
 void LevelManager::SetCurrentLevelIndex(int value) {
   constexpr int kLastIndex = 999'999'999;  // whatever is stored or asked for: there is always a next level
@@ -109,7 +117,7 @@ void LevelManager::ResetCurrentLevelIndexTo0() {
   SetCurrentLevelIndex(0);
   GameLogic* logic = GameLogic::Instance.Get();
   if (!logic || !logic->CurrentState) return;
-  const engine::Ref<State> state = logic->CurrentState;
+  const Ref<State> state = logic->CurrentState;
   if (IsState<GameStateMenu>(state)) {
     logic->ChangeState<GameStateSetup>();
   } else if (IsState<GameStateLevelWon>(state)) {
@@ -141,16 +149,13 @@ bool LevelManager::IsIndexBonusLevel(int levelIndex) const {
   return UseBonusLevels && (levelIndex + 1) % std::max(BonusLevelMod, 1) == 0;
 }
 
-DESCRIBE(LevelManager,
-         FIELDS(LevelSourceType, LevelDataManager, LevelGenerator, RestartLevelOnLose, MaxLevelIndexToPreventGameOver,
-                OverrideNextLevelIndex, UseBonusLevels, BonusLevelMod),
-         OPERATIONS(SetCurrentLevelIndex, ResetCurrentLevelIndexTo0))
-
 // ------------------------------------------------------------------------------------------------------------ tutorial
+
+DESCRIBE(TutorialManager, FIELDS(UseTutorial), OPERATIONS(SetDidPlayTutorial, ClearSave))
 
 void TutorialManager::OnCreated() {
   Load();
-  GameplayManager::Instance->OnGameWon.AddListener({this, &TutorialManager::OnGameWon});
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnGameWon});
 }
 
 void TutorialManager::OnGameWon(int levelIndex) {
@@ -163,6 +168,4 @@ void TutorialManager::SetDidPlayTutorial(bool value) {
 }
 
 void TutorialManager::Save() { Store(PPKey_DidPlayTutorial, DidPlayTutorial); }
-void TutorialManager::Load() { DidPlayTutorial = engine::StoredSettings::GetInt(PPKey_DidPlayTutorial) == 1; }
-
-DESCRIBE(TutorialManager, FIELDS(UseTutorial), OPERATIONS(SetDidPlayTutorial, ClearSave))
+void TutorialManager::Load() { DidPlayTutorial = StoredSettings::GetInt(PPKey_DidPlayTutorial) == 1; }

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
 namespace {
 
@@ -63,20 +62,19 @@ bool TriangulatorWiki::InsideTriangle(const Vector2& A, const Vector2& B, const 
 
 std::vector<Vector3> MeshUtilityZid::GetPointsInCircleXY(float radius, int count, float angleRange, float angleOffset) {
   std::vector<Vector3> points;
-  const float step = angleRange * engine::Radians / std::max(count - 1, 1);
+  const float step = angleRange * Radians / std::max(count - 1, 1);
   for (int i = 0; i < count; ++i) {
-    const float angle = angleOffset * engine::Radians + step * i;
+    const float angle = angleOffset * Radians + step * i;
     points.push_back(Vector3(std::cos(angle), std::sin(angle), 0) * radius);
   }
   return points;
 }
 
-engine::Ref<engine::Mesh> MeshUtilityZid::GenerateMeshFromTriangles(const std::vector<Vector2>& positions,
-                                                                    const std::vector<int>& triangleIndices,
-                                                                    float zPos) {
+Ref<Mesh> MeshUtilityZid::GenerateMeshFromTriangles(const std::vector<Vector2>& positions,
+                                                    const std::vector<int>& triangleIndices, float zPos) {
   std::vector<Vector3> vertices;
   for (const Vector2& position : positions) vertices.emplace_back(position, zPos);
-  const engine::Ref<engine::Mesh> mesh = engine::Make<engine::Mesh>();
+  const Ref<Mesh> mesh = Make<Mesh>();
   mesh->Name = "MeshFromTriangles";
   mesh->SetVertices(std::move(vertices));
   mesh->SetTriangles(triangleIndices);
@@ -88,14 +86,14 @@ engine::Ref<engine::Mesh> MeshUtilityZid::GenerateMeshFromTriangles(const std::v
 // --------------------------------------------------------------------------------------------------------------- areas
 
 float MeshUtilityZid::GetTriangleArea(const Vector3& sa, const Vector3& sb, const Vector3& sc) {
-  const float a = engine::Distance(sb, sc);
-  const float b = engine::Distance(sa, sc);
-  const float c = engine::Distance(sa, sb);
+  const float a = Distance(sb, sc);
+  const float b = Distance(sa, sc);
+  const float c = Distance(sa, sb);
   const float s = (a + b + c) / 2;
   return std::sqrt(std::abs(s * (s - a) * (s - b) * (s - c)));
 }
 
-float MeshUtilityZid::GetMeshArea(const engine::Mesh& mesh) {
+float MeshUtilityZid::GetMeshArea(const Mesh& mesh) {
   const std::vector<Vector3>& vertices = mesh.GetVertices();
   const std::vector<int>& triangles = mesh.GetTriangles();
   float area = 0;

@@ -6,9 +6,7 @@
 #include "Engine/Platform/Log.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
-using engine::Ref;
-using engine::SceneObject;
-using engine::Transform;
+using namespace engine;
 
 namespace {
 
@@ -16,8 +14,7 @@ namespace {
 Ref<Transform> CopyInactive(const Ref<Transform>& original, const Ref<Transform>& parent) {
   SceneObject& object = original->GetObject();
   object.SetActive(false);
-  const Ref<SceneObject> copy =
-      parent ? engine::Copy(Ref<SceneObject>(&object), parent) : engine::Copy(Ref<SceneObject>(&object));
+  const Ref<SceneObject> copy = parent ? Copy(Ref<SceneObject>(&object), parent) : Copy(Ref<SceneObject>(&object));
   object.SetActive(true);
   return &copy->GetTransform();
 }
@@ -31,8 +28,7 @@ Ref<Transform> Pool2ObjectData::Spawn(const Ref<Transform>& original) {
   while (!instance && !_despawned.empty()) {
     instance = DequeueDespawned();
     if (!instance)
-      engine::Log(engine::LogLevel::Error, "Error: Null instance dequeued for template " + original->GetObject().Name,
-                  original.Get());
+      Log(LogLevel::Error, "Error: Null instance dequeued for template " + original->GetObject().Name, original.Get());
   }
   if (!instance) instance = CopyInactive(original, nullptr);
   _spawned.insert(instance->GetNumber());
@@ -59,9 +55,11 @@ Ref<Transform> Pool2ObjectData::DequeueDespawned() {
 
 // ------------------------------------------------------------------------------------------------------------ the pool
 
+DESCRIBE(Pool, FIELDS(BroadcastMessagesOutOfPlayMode))
+
 Ref<Pool> Pool::FindInstance() {
-  if (const Ref<Pool> found = engine::FindInScenes<Pool>()) return found;
-  return engine::NewObject("Pool")->Add<Pool>();
+  if (const Ref<Pool> found = FindInScenes<Pool>()) return found;
+  return NewObject("Pool")->Add<Pool>();
 }
 
 void Pool::OnCreated() {
@@ -75,8 +73,8 @@ Ref<Transform> Pool::Spawn(const Ref<Transform>& original) {
   return Launch(instance, name);
 }
 
-Ref<Transform> Pool::Spawn(const Ref<Transform>& original, const engine::Vector3& position,
-                           const engine::Quaternion& rotation, const Ref<Transform>& newParent, bool useTransform) {
+Ref<Transform> Pool::Spawn(const Ref<Transform>& original, const Vector3& position, const Quaternion& rotation,
+                           const Ref<Transform>& newParent, bool useTransform) {
   const std::string name = original->GetObject().Name;
   const Ref<Transform> instance = _dataDictionary[name].Spawn(original);
   const Ref<Transform> parent = newParent ? newParent : GetMyTransform();
@@ -107,16 +105,16 @@ void Pool::SpawnToDespawned(const Ref<Transform>& original, int count) {
 void Pool::DestroyInstance(const Ref<Transform>& instance) {
   const auto data = _dataDictionary.find(instance->GetObject().Name);
   if (data != _dataDictionary.end()) data->second.Forget(*instance);
-  engine::Destroy(Ref<SceneObject>(&instance->GetObject()));
+  Destroy(Ref<SceneObject>(&instance->GetObject()));
 }
 
 Ref<SceneObject> Pool::SpawnUnpooled(const Ref<Transform>& original, const Ref<Transform>& parent) {
-  const Ref<SceneObject> copy = engine::Copy(Ref<SceneObject>(&original->GetObject()));
+  const Ref<SceneObject> copy = Copy(Ref<SceneObject>(&original->GetObject()));
   copy->GetTransform().SetParent(parent ? parent : GetMyTransform());
   return copy;
 }
 
-Ref<SceneObject> Pool::SpawnUnpooled(const Ref<Transform>& original, const engine::Vector3& position,
+Ref<SceneObject> Pool::SpawnUnpooled(const Ref<Transform>& original, const Vector3& position,
                                      const Ref<Transform>& parent, bool isActive) {
   SceneObject& object = original->GetObject();
   const bool wasActive = object.IsActiveSelf();
@@ -127,22 +125,18 @@ Ref<SceneObject> Pool::SpawnUnpooled(const Ref<Transform>& original, const engin
   return copy;
 }
 
-DESCRIBE(Pool, FIELDS(BroadcastMessagesOutOfPlayMode))
-
 // --------------------------------------------------------------------------------------------------- on others' behalf
 
-void OnUnsetupDespawnToPool::OnCreated() {
-  GameplayManager::Instance->OnUnsetup.AddListener({this, &OnUnsetupDespawnToPool::OnUnsetup});
-}
+DESCRIBE(OnUnsetupDespawnToPool, FIELDS(ReparentToPoolOnDespawn))
+
+void OnUnsetupDespawnToPool::OnCreated() { GameplayManager::Instance->OnUnsetup.AddListener({this, &Self::OnUnsetup}); }
 
 void OnUnsetupDespawnToPool::OnUnsetup(bool isQuittingGameplay) {
   if (IsRunning()) Pool::Instance->Despawn(&GetTransform(), ReparentToPoolOnDespawn);
 }
 
-DESCRIBE(OnUnsetupDespawnToPool, FIELDS(ReparentToPoolOnDespawn))
+DESCRIBE(OnTriggerEnterDespawnDespawnable)
 
-void OnTriggerEnterDespawnDespawnable::OnTriggerEnter(engine::Collider& other) {
+void OnTriggerEnterDespawnDespawnable::OnTriggerEnter(Collider& other) {
   if (const Ref<IDespawnable> despawnable = other.FindInParents<IDespawnable>()) despawnable->ExecuteDespawn();
 }
-
-DESCRIBE(OnTriggerEnterDespawnDespawnable)

@@ -4,13 +4,18 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
+using namespace engine;
+
 // ------------------------------------------------------------------------------------------------------------ progress
+
+DESCRIBE(ProgressController, FIELDS(CanReduceValue, ProgressPointValues, ProgressPointsPassed),
+         OPERATIONS(SetProgress, ResetProgress))
 
 void ProgressController::OnFirstFrame() {
   GameplayManager& manager = *GameplayManager::Instance;
-  manager.OnGameStart.AddListener({this, &ProgressController::OnGameStart});
-  manager.OnGameOver.AddListener({this, &ProgressController::OnGameEnd});
-  manager.OnGameWon.AddListener({this, &ProgressController::OnGameEnd});
+  manager.OnGameStart.AddListener({this, &Self::OnGameStart});
+  manager.OnGameOver.AddListener({this, &Self::OnGameEnd});
+  manager.OnGameWon.AddListener({this, &Self::OnGameEnd});
 }
 
 void ProgressController::OnGameStart(int levelIndex) {
@@ -39,22 +44,22 @@ void ProgressController::ResetProgress() {
   OnProgressValueChanged.Invoke(0);
 }
 
-DESCRIBE(ProgressController, FIELDS(CanReduceValue, ProgressPointValues, ProgressPointsPassed),
-         OPERATIONS(SetProgress, ResetProgress))
+DESCRIBE(ProgressBridge)
 
-void ProgressBridge::OnFirstFrame() {
-  GameplayManager::Instance->OnGameStart.AddListener({this, &ProgressBridge::OnGameStart});
-}
+void ProgressBridge::OnFirstFrame() { GameplayManager::Instance->OnGameStart.AddListener({this, &Self::OnGameStart}); }
 
 void ProgressBridge::OnGameStart(int levelIndex) { ProgressController::Instance->ResetProgress(); }
 
-DESCRIBE(ProgressBridge)
+DESCRIBE(ProgressView,
+         FIELDS(ProgressSlider, ProgressText, ProgressText_RichText, UseSmoothedProgressDisplay, UseDeltaUpdatePerFrame,
+                LerpSpeed),
+         OPERATIONS(UpdateProgressUI, SetProgressSliderActive))
 
 void ProgressView::OnFirstFrame() {
   if (!ProgressController::Instance) return SetEnabled(false);
   ProgressController& progress = *ProgressController::Instance;
-  progress.OnProgressValueChanged.AddListener({this, &ProgressView::OnProgressUpdateListener});
-  progress.OnInstantlyUpdateProgress.AddListener({this, &ProgressView::UpdateProgressUI});
+  progress.OnProgressValueChanged.AddListener({this, &Self::OnProgressUpdateListener});
+  progress.OnInstantlyUpdateProgress.AddListener({this, &Self::UpdateProgressUI});
 }
 
 void ProgressView::OnProgressUpdateListener(float value) {
@@ -73,26 +78,23 @@ void ProgressView::OnProgressUpdateListener(float value) {
 void ProgressView::UpdateProgressUI(float t) {
   if (ProgressSlider) ProgressSlider->SetValue(t);
   const bool isPlain = ProgressText && ProgressText->GetObject().IsActive();
-  const engine::Ref<engine::Label> label = isPlain ? ProgressText : ProgressText_RichText;
-  if (label && label->GetObject().IsActive()) label->Text = engine::Join(engine::FloorToInt(t * 100), "%");
+  const Ref<Label> label = isPlain ? ProgressText : ProgressText_RichText;
+  if (label && label->GetObject().IsActive()) label->Text = Join(FloorToInt(t * 100), "%");
 }
 
 void ProgressView::OnFrame() {
   if (!UseSmoothedProgressDisplay || !ProgressSlider) return;
   const float value = ProgressSlider->GetValue();
   if (value == _targetValue) return;
-  UpdateProgressUI(UseDeltaUpdatePerFrame ? engine::MoveTowards(value, _targetValue, engine::Time::Step)
-                                          : engine::Lerp(value, _targetValue, engine::Time::Step * LerpSpeed));
+  UpdateProgressUI(UseDeltaUpdatePerFrame ? MoveTowards(value, _targetValue, Time::Step)
+                                          : Lerp(value, _targetValue, Time::Step * LerpSpeed));
 }
 
 void ProgressView::SetProgressSliderActive(bool value) { ProgressSlider->GetObject().SetActive(value); }
 
-DESCRIBE(ProgressView,
-         FIELDS(ProgressSlider, ProgressText, ProgressText_RichText, UseSmoothedProgressDisplay, UseDeltaUpdatePerFrame,
-                LerpSpeed),
-         OPERATIONS(UpdateProgressUI, SetProgressSliderActive))
-
 // --------------------------------------------------------------------------------------------------------------- lives
+
+DESCRIBE(LivesController, FIELDS(InitialLives, CanLoseLives), OPERATIONS(SetNewLives, LoseALife, ResetLives))
 
 void LivesController::SetNewLives(int value) {
   const int old = std::exchange(CurrentLives, value);
@@ -104,11 +106,11 @@ void LivesController::LoseALife() {
   if (CanLoseLives && CurrentLives > 0) SetNewLives(CurrentLives - 1);
 }
 
-DESCRIBE(LivesController, FIELDS(InitialLives, CanLoseLives), OPERATIONS(SetNewLives, LoseALife, ResetLives))
+DESCRIBE(LivesBridge)
 
 void LivesBridge::OnFirstFrame() {
-  GameplayManager::Instance->OnGameStart.AddListener({this, &LivesBridge::OnGameStart});
-  LivesController::Instance->OnLifeLost.AddListener({this, &LivesBridge::OnLifeLost});
+  GameplayManager::Instance->OnGameStart.AddListener({this, &Self::OnGameStart});
+  LivesController::Instance->OnLifeLost.AddListener({this, &Self::OnLifeLost});
 }
 
 void LivesBridge::OnGameStart(int levelIndex) { LivesController::Instance->ResetLives(); }
@@ -117,16 +119,14 @@ void LivesBridge::OnLifeLost(int lives) {
   if (lives == 0) GameplayManager::Instance->GameOver();
 }
 
-DESCRIBE(LivesBridge)
+DESCRIBE(LivesView, FIELDS(LivesImageList, LifeLostColor, LifeNormalColor))
 
 void LivesView::OnFirstFrame() {
   if (!LivesController::Instance) return SetEnabled(false);
-  LivesController::Instance->OnLivesChanged.AddListener({this, &LivesView::OnLivesChanged});
+  LivesController::Instance->OnLivesChanged.AddListener({this, &Self::OnLivesChanged});
 }
 
 void LivesView::OnLivesChanged(int oldLives, int newLives) {
   for (int i = 0; i < static_cast<int>(LivesImageList.size()); ++i)
     LivesImageList[i]->Color = i < newLives ? LifeNormalColor : LifeLostColor;
 }
-
-DESCRIBE(LivesView, FIELDS(LivesImageList, LifeLostColor, LifeNormalColor))

@@ -6,6 +6,8 @@
 #include "Engine/Rendering/Texture.h"
 #include "ZidFramework/Core/FillOwn.h"
 
+using namespace engine;
+
 namespace {
 
 template <class Map>
@@ -15,6 +17,8 @@ typename Map::mapped_type FindIn(const Map& map, const std::string& id) {
 }
 
 }  // namespace
+
+DESCRIBE(TextID, FIELDS(_id, _richTextText, _sceneText), OPERATIONS(Setup))
 
 void TextID::OnEnabled() { TextIDMainController::Instance->Register(*this); }
 
@@ -28,23 +32,23 @@ void TextID::OnReset() {
 }
 
 void TextID::Setup(const std::string& content) {
-  const engine::Ref<engine::Label> label = _richTextText ? _richTextText : _sceneText;
+  const Ref<Label> label = _richTextText ? _richTextText : _sceneText;
   label->Text = content;
 }
 
-DESCRIBE(TextID, FIELDS(_id, _richTextText, _sceneText), OPERATIONS(Setup))
+DESCRIBE(TextIDMainController)
 
 bool TextIDMainController::Setup(const std::string& textID, const std::string& content) {
-  const engine::Ref<TextID> entry = GetTextID(textID);
+  const Ref<TextID> entry = GetTextID(textID);
   if (entry) {
     entry->Setup(content);
   } else {
-    engine::LogError("TextID \"", textID, "\" not found!");
+    LogError("TextID \"", textID, "\" not found!");
   }
   return static_cast<bool>(entry);
 }
 
-DESCRIBE(TextIDMainController)
+DESCRIBE(UIImageID, FIELDS(_id, _image), OPERATIONS(Setup))
 
 void UIImageID::OnEnabled() { UIImageIDMainController::Instance->Register(*this); }
 
@@ -54,21 +58,21 @@ void UIImageID::OnDisabled() {
 
 void UIImageID::OnReset() { FillOwn(*this, _image); }
 
-void UIImageID::Setup(const engine::Ref<engine::Sprite>& sprite) { _image->Sprite = sprite; }
+void UIImageID::Setup(const Ref<Sprite>& sprite) { _image->Sprite = sprite; }
 
-DESCRIBE(UIImageID, FIELDS(_id, _image), OPERATIONS(Setup))
+DESCRIBE(UIImageIDMainController)
 
-bool UIImageIDMainController::Setup(const std::string& uiImageID, const engine::Ref<engine::Sprite>& sprite) {
-  const engine::Ref<UIImageID> entry = GetTextID(uiImageID);
+bool UIImageIDMainController::Setup(const std::string& uiImageID, const Ref<Sprite>& sprite) {
+  const Ref<UIImageID> entry = GetTextID(uiImageID);
   if (entry) {
     entry->Setup(sprite);
   } else {
-    engine::LogError("UIImageID \"", uiImageID, "\" not found!");
+    LogError("UIImageID \"", uiImageID, "\" not found!");
   }
   return static_cast<bool>(entry);
 }
 
-DESCRIBE(UIImageIDMainController)
+DESCRIBE(TransformID, FIELDS(_id, _transform))
 
 void TransformID::OnEnabled() { TransformIDMainController::Instance->Register(*this); }
 
@@ -76,17 +80,17 @@ void TransformID::OnDisabled() {
   if (auto controller = TransformIDMainController::Instance.GetStored()) controller->Unregister(*this);
 }
 
-DESCRIBE(TransformID, FIELDS(_id, _transform))
+DESCRIBE(TransformIDMainController)
 
-engine::Ref<TransformID> TransformIDMainController::GetTransformID(const std::string& transformID) const {
-  const engine::Ref<TransformID> found = _transformIDs.Find(transformID);
-  if (!found) engine::LogError("TransformID \"", transformID, "\" not found!");
+Ref<TransformID> TransformIDMainController::GetTransformID(const std::string& transformID) const {
+  const Ref<TransformID> found = _transformIDs.Find(transformID);
+  if (!found) LogError("TransformID \"", transformID, "\" not found!");
   return found;
 }
 
-DESCRIBE(TransformIDMainController)
-
 // --------------------------------------------------------------------------------------------------------- the cache
+
+DESCRIBE(TransformCacheElement, FIELDS(ID, Transform, RectTransform))
 
 void TransformCacheElement::OnFirstFrame() {
   TransformCacheController& cache = *TransformCacheController::Instance;
@@ -103,20 +107,20 @@ void TransformCacheElement::OnReset() {
   FillOwn(*this, RectTransform);
 }
 
-DESCRIBE(TransformCacheElement, FIELDS(ID, Transform, RectTransform))
+DESCRIBE(TransformCacheController)
 
-bool TransformCacheController::Register(const std::string& id, const engine::Ref<engine::Transform>& transform) {
-  engine::Ref<engine::Transform>& known = _idToTransformDict[id];
+bool TransformCacheController::Register(const std::string& id, const Ref<Transform>& transform) {
+  Ref<Transform>& known = _idToTransformDict[id];
   if (known) {
-    engine::Log(engine::LogLevel::Error, "TransformCacheController - duplicate ID \"" + id + "\"", transform.Get());
+    Log(LogLevel::Error, "TransformCacheController - duplicate ID \"" + id + "\"", transform.Get());
     return false;
   }
   known = transform;
   return true;
 }
 
-bool TransformCacheController::Register(const std::string& id, const engine::Ref<engine::Rectangle>& rectTransform) {
-  if (!Register(id, engine::Ref<engine::Transform>(&rectTransform->GetTransform()))) return false;
+bool TransformCacheController::Register(const std::string& id, const Ref<Rectangle>& rectTransform) {
+  if (!Register(id, Ref<Transform>(&rectTransform->GetTransform()))) return false;
   _idToRectTransformDict[id] = rectTransform;
   return true;
 }
@@ -126,24 +130,24 @@ void TransformCacheController::Unregister(const std::string& id) {
   _idToRectTransformDict.erase(id);
 }
 
-engine::Ref<engine::Transform> TransformCacheController::GetTransformForID(const std::string& id) const {
+Ref<Transform> TransformCacheController::GetTransformForID(const std::string& id) const {
   return FindIn(_idToTransformDict, id);
 }
 
-engine::Ref<engine::Rectangle> TransformCacheController::GetRectTransformForID(const std::string& id) const {
+Ref<Rectangle> TransformCacheController::GetRectTransformForID(const std::string& id) const {
   return FindIn(_idToRectTransformDict, id);
 }
 
-DESCRIBE(TransformCacheController)
 DESCRIBE(TransformReferenceHolder, FIELDS(ID, TransformList))
 
-engine::Ref<engine::SceneObject> IDToTemplateDataSO::GetTemplateForID(std::string_view id) const {
+DESCRIBE(IDToTemplateDataSO, FIELDS(List))
+
+Ref<SceneObject> IDToTemplateDataSO::GetTemplateForID(std::string_view id) const {
   for (const IDTemplate& entry : List)
     if (entry.ID == id) return entry.Template;
   if (!List.empty()) return List.front().Template;
-  engine::Log(engine::LogLevel::Error, engine::Join("No template for ID \"", id, "\": the list is empty"), this);
+  Log(LogLevel::Error, Join("No template for ID \"", id, "\": the list is empty"), this);
   return nullptr;
 }
 
 DESCRIBE(IDTemplate, FIELDS(ID, Template))
-DESCRIBE(IDToTemplateDataSO, FIELDS(List))

@@ -5,6 +5,11 @@
 #include "ZidFramework/Core/Overloads.h"
 #include "ZidFramework/Core/Progress.h"
 
+using namespace engine;
+
+DESCRIBE(ScoreManager, FIELDS(IsScoringAllowed), OVERLOAD(AddToCurrentScore, int),
+         OPERATIONS(SetCurrentScore, SetDisplayScore, SetDiplayScoreToCurrentScore, SetMaxScore, ResetMaxScore))
+
 void ScoreManager::SetCurrentScore(int newValue) {
   CurrentScore = newValue;
   OnCurrentScoreChanged.Invoke(newValue);
@@ -13,11 +18,9 @@ void ScoreManager::SetCurrentScore(int newValue) {
   OnCurrentScoreChangedNewRecordReached.Invoke(isRecord);
 }
 
-void ScoreManager::AddToCurrentScore(int addValue) {
-  SetCurrentScore(engine::StoredSettings::Sum(CurrentScore, addValue));
-}
+void ScoreManager::AddToCurrentScore(int addValue) { SetCurrentScore(StoredSettings::Sum(CurrentScore, addValue)); }
 
-void ScoreManager::AddToCurrentScore(int addValue, const engine::Vector2& screenSpacePosition) {
+void ScoreManager::AddToCurrentScore(int addValue, const Vector2& screenSpacePosition) {
   if (!IsScoringAllowed) return;
   AddToCurrentScore(addValue);
   if (addValue > 0) OnScoreAddedAtPosition.Invoke(addValue, screenSpacePosition);
@@ -38,16 +41,18 @@ void ScoreManager::LoadMaxScore() {
   OnMaxScoreChanged.Invoke(MaxScore);
 }
 
-DESCRIBE(ScoreManager, FIELDS(IsScoringAllowed), OVERLOAD(AddToCurrentScore, int),
-         OPERATIONS(SetCurrentScore, SetDisplayScore, SetDiplayScoreToCurrentScore, SetMaxScore, ResetMaxScore))
-
 // -------------------------------------------------------------------------------------------------------------- bridge
+
+DESCRIBE(ScoreBridge,
+         FIELDS(ScoreDelayedValue, CanGiveScoreOnWin, ScoreOnLevelCompleteTotal, ScoreOnLevelCompletePerLife,
+                ScoreFactorDefault, ScoreFactorOnBonusLevel),
+         OPERATIONS(AddDelayedValueToScore))
 
 void ScoreBridge::OnFirstFrame() {
   GameplayManager& manager = *GameplayManager::Instance;
-  manager.OnSetupGameplayDone.AddListener({this, &ScoreBridge::OnSetupGameplayDone});
-  manager.OnGameOver.AddListener({this, &ScoreBridge::OnGameOver});
-  manager.OnGameWon.AddListener({this, &ScoreBridge::OnGameWon});
+  manager.OnSetupGameplayDone.AddListener({this, &Self::OnSetupGameplayDone});
+  manager.OnGameOver.AddListener({this, &Self::OnGameOver});
+  manager.OnGameWon.AddListener({this, &Self::OnGameWon});
 }
 
 int ScoreBridge::GetCurrentLevelScoreFactor() const {
@@ -78,25 +83,22 @@ void ScoreBridge::AddDelayedValueToScore() {
     score.SetDisplayScore(score.DisplayScore + ScoreDelayedValue * GetCurrentLevelScoreFactor());
 }
 
-DESCRIBE(ScoreBridge,
-         FIELDS(ScoreDelayedValue, CanGiveScoreOnWin, ScoreOnLevelCompleteTotal, ScoreOnLevelCompletePerLife,
-                ScoreFactorDefault, ScoreFactorOnBonusLevel),
-         OPERATIONS(AddDelayedValueToScore))
+DESCRIBE(OnDisableRefreshScore)
 
 void OnDisableRefreshScore::OnDestroyed() {
   if (ScoreBridge::Instance && ScoreManager::Instance) ScoreBridge::Instance->AddDelayedValueToScore();
 }
 
-DESCRIBE(OnDisableRefreshScore)
-
 // --------------------------------------------------------------------------------------------------------------- zones
+
+DESCRIBE(ScoringTextureController, FIELDS(ValueUnits, EmptyUnits, ScoringTextureDataList, EmptyDataList))
 
 void ScoringTextureController::OnCreated() {
   if (!Instance.GetStored()) Instance = this;
 }
 
 ScoringTextureController::Zone ScoringTextureController::FindZone(float position) const {
-  const float place = engine::Repeat(position, ValueUnits + EmptyUnits);
+  const float place = Repeat(position, ValueUnits + EmptyUnits);
   const bool isEmpty = place > ValueUnits;
   const std::vector<ScoringTextureData>& zones = isEmpty ? EmptyDataList : ScoringTextureDataList;
   const float length = isEmpty ? EmptyUnits : ValueUnits;
@@ -118,18 +120,17 @@ ScoringTextureController::Zone ScoringTextureController::FindZone(float position
 
 float ScoringTextureController::GetValueForPosition(float position) const {
   if (const Zone zone = FindZone(position); zone.data) return zone.data->Value;
-  engine::LogError("Error - Value is outside limit - returning 0");
+  LogError("Error - Value is outside limit - returning 0");
   return 0;
 }
 
-void ScoringTextureController::GetScoringSectionDataForPosition(float position, engine::Color& c, float& scoringFactor,
-                                                                std::string& displayText,
-                                                                engine::Vector2& limits) const {
+void ScoringTextureController::GetScoringSectionDataForPosition(float position, Color& c, float& scoringFactor,
+                                                                std::string& displayText, Vector2& limits) const {
   const Zone zone = FindZone(position);
   ScoringTextureData nothing;
   nothing.Value = 0;
   const bool isMissing = !zone.data && ScoringTextureDataList.empty();
-  if (isMissing) engine::Log(engine::LogLevel::Error, "ScoringTextureController has no zones", this);
+  if (isMissing) Log(LogLevel::Error, "ScoringTextureController has no zones", this);
   const ScoringTextureData& data = isMissing ? nothing : zone.data ? *zone.data : ScoringTextureDataList.front();
   c = data.Color;
   scoringFactor = data.Value;
@@ -138,4 +139,3 @@ void ScoringTextureController::GetScoringSectionDataForPosition(float position, 
 }
 
 DESCRIBE(ScoringTextureData, FIELDS(Quants, Value, DisplayText, Color))
-DESCRIBE(ScoringTextureController, FIELDS(ValueUnits, EmptyUnits, ScoringTextureDataList, EmptyDataList))

@@ -5,38 +5,45 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/Overloads.h"
 
+using namespace engine;
+
+DESCRIBE(State, FIELDS(_id, ObjectToActivate, OnStart, OnFrameAfterStart, OnEnd), OPERATIONS(ChangeToThisState))
+
 std::string State::GetID() const { return _id.empty() ? std::string(GetType().name) : _id; }
 
-void State::Initialize(const engine::Ref<StateMachine>& stateMachine) {
+void State::Initialize(const Ref<StateMachine>& stateMachine) {
   _myStateMachine = stateMachine;
   CustomInitialize();
 }
 
-void State::OnStateStart(engine::Ref<State> lastState) {
+void State::OnStateStart(Ref<State> lastState) {
   if (ObjectToActivate) ObjectToActivate->SetActive(true);
   OnStart.Invoke();
   StartRoutine(FrameAfterStartCRT());
 }
 
-engine::Routine State::FrameAfterStartCRT() {
-  co_await engine::NextFrame();
+Routine State::FrameAfterStartCRT() {
+  co_await NextFrame();
   OnFrameAfterStart.Invoke();
 }
 
-void State::OnStateEnd(engine::Ref<State> nextState) {
+void State::OnStateEnd(Ref<State> nextState) {
   if (ObjectToActivate) ObjectToActivate->SetActive(false);
   OnEnd.Invoke();
 }
 
 void State::ChangeToThisState() { _myStateMachine->ChangeState(this); }
 
+DESCRIBE(StateMachine, FIELDS(UpdateMachineInMonoUpdate, ResetToInitialStateInInitialize, InitialState, States),
+         OVERLOAD(ChangeState, const std::string&), OPERATIONS(ResetToInitialState))
+
 void StateMachine::Initialize() {
-  for (const engine::Ref<State>& state : States) {
+  for (const Ref<State>& state : States) {
     if (!state) continue;
     if (!_typeToStateDict.emplace(&state->GetType(), state).second)
-      throw std::invalid_argument(engine::Join("Two states of type ", state->GetType().name));
+      throw std::invalid_argument(Join("Two states of type ", state->GetType().name));
     if (!_idToStateDict.emplace(state->GetID(), state).second)
-      throw std::invalid_argument(engine::Join("Two states with ID \"", state->GetID(), "\""));
+      throw std::invalid_argument(Join("Two states with ID \"", state->GetID(), "\""));
     state->Initialize(this);
   }
   if (ResetToInitialStateInInitialize) ResetToInitialState();
@@ -44,10 +51,10 @@ void StateMachine::Initialize() {
 
 void StateMachine::ResetToInitialState() { ChangeState(InitialState); }
 
-void StateMachine::ChangeState(engine::Ref<State> newState) {
-  const engine::Ref<State> lastState = CurrentState;
+void StateMachine::ChangeState(Ref<State> newState) {
+  const Ref<State> lastState = CurrentState;
   if (newState == lastState) {
-    if (newState) engine::LogWarning("Discarded attempt to change to the same state: ", newState->GetType().name);
+    if (newState) LogWarning("Discarded attempt to change to the same state: ", newState->GetType().name);
     return;
   }
   if (lastState) lastState->OnStateEnd(newState);
@@ -61,16 +68,16 @@ void StateMachine::ChangeState(engine::Ref<State> newState) {
 void StateMachine::ChangeState(const std::string& stateID) {
   const auto found = _idToStateDict.find(stateID);
   if (found == _idToStateDict.end()) {
-    engine::LogError("No State with ID \"", stateID, "\"");
+    LogError("No State with ID \"", stateID, "\"");
     return;
   }
   ChangeState(found->second);
 }
 
-void StateMachine::ChangeState(const engine::Type& type) {
+void StateMachine::ChangeState(const Type& type) {
   const auto found = _typeToStateDict.find(&type);
   if (found == _typeToStateDict.end()) {
-    engine::LogError("No State of type ", type.name);
+    LogError("No State of type ", type.name);
     return;
   }
   ChangeState(found->second);
@@ -81,9 +88,5 @@ void StateMachine::MachineUpdate(float t) {
 }
 
 void StateMachine::OnFrame() {
-  if (UpdateMachineInMonoUpdate) MachineUpdate(engine::Time::Step);
+  if (UpdateMachineInMonoUpdate) MachineUpdate(Time::Step);
 }
-
-DESCRIBE(State, FIELDS(_id, ObjectToActivate, OnStart, OnFrameAfterStart, OnEnd), OPERATIONS(ChangeToThisState))
-DESCRIBE(StateMachine, FIELDS(UpdateMachineInMonoUpdate, ResetToInitialStateInInitialize, InitialState, States),
-         OVERLOAD(ChangeState, const std::string&), OPERATIONS(ResetToInitialState))

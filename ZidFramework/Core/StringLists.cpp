@@ -3,12 +3,14 @@
 #include "Engine/Platform/Log.h"
 #include "ZidFramework/Core/StoredValues.h"
 
+using namespace engine;
+
 std::vector<std::string> SplitText(std::string_view text, std::string_view separators) {
   std::vector<std::string> pieces;
   std::string piece;
   while (!text.empty()) {
     std::size_t length = 1;
-    while (length < text.size() && !engine::BeginsCharacter(text[length])) ++length;
+    while (length < text.size() && !BeginsCharacter(text[length])) ++length;
     const std::string_view character = text.substr(0, length);
     text.remove_prefix(length);
     if (separators.find(character) == std::string_view::npos) {
@@ -34,7 +36,9 @@ std::string ReplaceInText(std::string text, std::string_view what, std::string_v
   return text;
 }
 
-std::string Quoted(std::string_view text) { return engine::Join('"', text, '"'); }
+std::string Quoted(std::string_view text) { return Join('"', text, '"'); }
+
+DESCRIBE(StringIDListData, FIELDS(SeparatorToken, TabReplacementSeparatorToken, LevelDataAreaString, DataList))
 
 void StringIDListData::RemoveTabsFromTextInputs() {
   LevelDataAreaString = ReplaceInText(LevelDataAreaString, "\t", "");
@@ -47,15 +51,14 @@ void StringIDListData::ReplaceTabsWithSeparatorToken() {
 void StringIDListData::ParseLevelData() { DataList = SplitLinesAndCells(LevelDataAreaString, SeparatorToken); }
 
 DESCRIBE(StringListData, FIELDS(IDList))
-DESCRIBE(StringIDListData, FIELDS(SeparatorToken, TabReplacementSeparatorToken, LevelDataAreaString, DataList))
 DESCRIBE(StringPair, FIELDS(Key, Value))
 
 bool SaveLoadManager::Load(const std::string& key, std::string& value) {
-  value = engine::StoredSettings::GetText(key);
-  if (!engine::StoredSettings::Has(key)) {
-    engine::LogError("SaveLoadManager - no value for key \"", key, "\"");
+  value = StoredSettings::GetText(key);
+  if (!StoredSettings::Has(key)) {
+    LogError("SaveLoadManager - no value for key \"", key, "\"");
     return false;
   }
-  engine::LogWarning("SaveLoadManager - loaded key-value pair [", key, "]->[", value, "]");
+  LogWarning("SaveLoadManager - loaded key-value pair [", key, "]->[", value, "]");
   return true;
 }

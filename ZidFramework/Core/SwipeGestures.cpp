@@ -4,11 +4,13 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Scene/Time.h"
 
+using namespace engine;
+
 namespace {
 
 struct DirectionData {
-  engine::Vector2Int step;
-  engine::Vector3 turn;
+  Vector2Int step;
+  Vector3 turn;
 };
 const DirectionData kDirections[] = {
     {{0, 1}, {180, 0, 0}}, {{0, -1}, {-180, 0, 0}}, {{1, 0}, {0, 0, -180}}, {{-1, 0}, {0, 0, 180}}};
@@ -16,16 +18,14 @@ const DirectionData& DataOf(SwipeDirection direction) { return kDirections[stati
 
 }  // namespace
 
-engine::Vector2Int SwipeDirectionUtilities::ToVector2Int(SwipeDirection direction) { return DataOf(direction).step; }
+Vector2Int SwipeDirectionUtilities::ToVector2Int(SwipeDirection direction) { return DataOf(direction).step; }
 
-engine::Vector3 SwipeDirectionUtilities::ToVector3XZ(SwipeDirection direction) {
-  const engine::Vector2Int step = DataOf(direction).step;
-  return engine::Vector3(step.x, 0, step.y);
+Vector3 SwipeDirectionUtilities::ToVector3XZ(SwipeDirection direction) {
+  const Vector2Int step = DataOf(direction).step;
+  return Vector3(step.x, 0, step.y);
 }
 
-engine::Vector3 SwipeDirectionUtilities::ToVector3RotationEuler(SwipeDirection direction) {
-  return DataOf(direction).turn;
-}
+Vector3 SwipeDirectionUtilities::ToVector3RotationEuler(SwipeDirection direction) { return DataOf(direction).turn; }
 
 SwipeDirection SwipeDirectionUtilities::ToSwipeDirection(std::string_view text) {
   if (text == "up") return SwipeDirection::Up;
@@ -34,43 +34,47 @@ SwipeDirection SwipeDirectionUtilities::ToSwipeDirection(std::string_view text) 
   return SwipeDirection::Right;
 }
 
+DESCRIBE(SwipeGestureRecognizer,
+         FIELDS(MinTouchDurationTime, MinTouchMagnitudeScreenPercent, TrackingType, UseTap, UseMaxTouchDurationForTap,
+                MaxTouchDurationForTap, CanUpdate),
+         OPERATIONS(CancelSwipe))
+
 void SwipeGestureRecognizer::OnFrame() {
-  if (!CanUpdate || engine::Input::GetFingers().empty() || engine::IsTouchOfInterface()) return;
-  const engine::Finger finger = engine::Input::GetFingers().front();
-  if (finger.Phase == engine::FingerPhase::Began) {
+  if (!CanUpdate || Input::GetFingers().empty() || IsTouchOfInterface()) return;
+  const Finger finger = Input::GetFingers().front();
+  if (finger.Phase == FingerPhase::Began) {
     IsTrackingMoves = true;
     startPos = finger.Position;
-    _touchStartTime = engine::Time::Real();
+    _touchStartTime = Time::Real();
     OnSwipeStarted.Invoke(startPos);
   } else if (!IsTrackingMoves) {
     return;
-  } else if (finger.Phase == engine::FingerPhase::Moved) {
+  } else if (finger.Phase == FingerPhase::Moved) {
     Move(finger.Position);
-  } else if (finger.Phase == engine::FingerPhase::Cancelled) {
+  } else if (finger.Phase == FingerPhase::Cancelled) {
     CancelSwipe();
-  } else if (finger.Phase == engine::FingerPhase::Ended) {
+  } else if (finger.Phase == FingerPhase::Ended) {
     if (UseTap && (!UseMaxTouchDurationForTap || GetTouchDuration() <= MaxTouchDurationForTap)) OnTapCompleted.Invoke();
     IsTrackingMoves = false;
     OnSwipeEnded.Invoke();
   }
 }
 
-double SwipeGestureRecognizer::GetTouchDuration() const { return engine::Time::Real() - _touchStartTime; }
+double SwipeGestureRecognizer::GetTouchDuration() const { return Time::Real() - _touchStartTime; }
 
-void SwipeGestureRecognizer::Move(const engine::Vector2& position) {
+void SwipeGestureRecognizer::Move(const Vector2& position) {
   OnSwipeMoved.Invoke(position);
-  const engine::Vector2 way = position - startPos;
-  if (GetTouchDuration() < MinTouchDurationTime ||
-      way.Length() / engine::Screen::Height < MinTouchMagnitudeScreenPercent)
+  const Vector2 way = position - startPos;
+  if (GetTouchDuration() < MinTouchDurationTime || way.Length() / Screen::Height < MinTouchMagnitudeScreenPercent)
     return;
   IsTrackingMoves = false;  // the rest of this touch says nothing more
   OnSwipeCompleted.Invoke(Classify(way));
   OnSwipeCompletedVector.Invoke(way);
 }
 
-SwipeDirection SwipeGestureRecognizer::Classify(const engine::Vector2& way) const {
-  const float angle = std::atan2(way.y, way.x) * engine::Degrees;  // from the right, counter-clockwise
-  const float fullAngle = engine::Repeat(angle + 360, 360);
+SwipeDirection SwipeGestureRecognizer::Classify(const Vector2& way) const {
+  const float angle = std::atan2(way.y, way.x) * Degrees;  // from the right, counter-clockwise
+  const float fullAngle = Repeat(angle + 360, 360);
   if (TrackingType == SwipeTrackingType::LeftRight)
     return fullAngle >= 90 && fullAngle <= 270 ? SwipeDirection::Left : SwipeDirection::Right;
   if (TrackingType == SwipeTrackingType::UpDown) return fullAngle <= 180 ? SwipeDirection::Up : SwipeDirection::Down;
@@ -83,8 +87,3 @@ void SwipeGestureRecognizer::CancelSwipe() {
   IsTrackingMoves = false;
   OnSwipeCancelled.Invoke();
 }
-
-DESCRIBE(SwipeGestureRecognizer,
-         FIELDS(MinTouchDurationTime, MinTouchMagnitudeScreenPercent, TrackingType, UseTap, UseMaxTouchDurationForTap,
-                MaxTouchDurationForTap, CanUpdate),
-         OPERATIONS(CancelSwipe))

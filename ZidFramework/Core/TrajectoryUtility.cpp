@@ -2,14 +2,15 @@
 
 #include "Engine/Physics/Physics.h"
 
-using engine::Physics;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(TrajectoryUtility)
 
 std::vector<Vector3> TrajectoryUtility::GetTrajectoryPath(const Vector3& startPosition, const Vector3& direction,
                                                           float sphereRadius, float speed, float bounceFactor,
                                                           float deltaTime, int numberOfTimeSteps,
                                                           const std::string& objectToBounceOfTag,
-                                                          engine::LayerMask layerMask) const {
+                                                          LayerMask layerMask) const {
   const Vector3 fall = Physics::Gravity * deltaTime * deltaTime;
   Vector3 step = direction * speed * deltaTime;
   Vector3 position = startPosition;
@@ -18,16 +19,16 @@ std::vector<Vector3> TrajectoryUtility::GetTrajectoryPath(const Vector3& startPo
     const Vector3 previous = position;
     step += fall;
     position += step;
-    engine::Ref<engine::Collider> met;
+    Ref<Collider> met;
     if (Physics::OverlapSphereInto({&met, 1}, position, sphereRadius, layerMask) > 0 &&
         met->GetObject().Tag == objectToBounceOfTag) {
       const Vector3 way = position - previous;
       // A sweep doesn't see what it begins in: the ball may already be that near.
-      const engine::Hit hit = Physics::SphereCast({previous, way.Normalized()}, 0.5f, 1, engine::LayerMask::All());
+      const Hit hit = Physics::SphereCast({previous, way.Normalized()}, 0.5f, 1, LayerMask::All());
       const Vector3 point = hit ? hit.Point : met->ClosestPoint(previous);
       const Vector3 normal = hit ? hit.Normal : (previous - point).Normalized();
       if (Dot(way, normal) < 0) {  // what leaves a surface is still near it for a while
-        step = engine::Reflect(way, normal).Normalized() * (way.Length() * bounceFactor) + fall;
+        step = Reflect(way, normal).Normalized() * (way.Length() * bounceFactor) + fall;
         position = point + step;
       }
     }
@@ -35,5 +36,3 @@ std::vector<Vector3> TrajectoryUtility::GetTrajectoryPath(const Vector3& startPo
   }
   return path;
 }
-
-DESCRIBE(TrajectoryUtility)

@@ -9,7 +9,11 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Utilities.h"
 
+using namespace engine;
+
 DESCRIBE(ViewBase, OPERATIONS(Initialize, Show, Hide))
+
+DESCRIBE(UIViewBase, FIELDS(Canvas))
 
 void UIViewBase::Show() { Canvas->SetEnabled(true); }
 void UIViewBase::Hide() { Canvas->SetEnabled(false); }
@@ -18,30 +22,31 @@ void UIViewBase::OnReset() {
   if (!Canvas) Canvas = FindInChildren<engine::Canvas>(true);
 }
 
-DESCRIBE(UIViewBase, FIELDS(Canvas))
-
 // ------------------------------------------------------------------------------------------------- by the game's state
 
+DESCRIBE(GameplayView, FIELDS(UIObjectsPerStateList))
+
 void GameplayView::OnFirstFrame() {
-  GameplayManager::Instance->OnGameStateChanged.AddListener({this, &GameplayView::OnGameStateChanged});
+  GameplayManager::Instance->OnGameStateChanged.AddListener({this, &Self::OnGameStateChanged});
   OnGameStateChanged(nullptr, GameLogic::Instance->CurrentState);
 }
 
-void GameplayView::OnGameStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState) {
+void GameplayView::OnGameStateChanged(Ref<State> lastState, Ref<State> newState) {
   for (const UIObjectPerStateData& data : UIObjectsPerStateList) {
-    const auto isListed = [&](const engine::Ref<State>& state) {
+    const auto isListed = [&](const Ref<State>& state) {
       return std::find(data.StateList.begin(), data.StateList.end(), state) != data.StateList.end();
     };
     const bool isSeen = isListed(newState);
     if (lastState && isListed(lastState) == isSeen) continue;
-    for (const engine::Ref<engine::SceneObject>& go : data.GoList) go->SetActive(isSeen);
+    for (const Ref<SceneObject>& go : data.GoList) go->SetActive(isSeen);
   }
 }
 
 DESCRIBE(UIObjectPerStateData, FIELDS(StateList, GoList))
-DESCRIBE(GameplayView, FIELDS(UIObjectsPerStateList))
 
 // -------------------------------------------------------------------------------------------- what goes with the level
+
+DESCRIBE(GameplayRegisteredObject, FIELDS(ShouldBeDestroyedOnStop))
 
 void GameplayRegisteredObject::OnCreated() { GameplayRegisteredObjectManager::Instance->Register(*this); }
 
@@ -50,9 +55,9 @@ void GameplayRegisteredObject::OnDestroyed() {
   if (auto manager = GameplayRegisteredObjectManager::Instance.GetStored()) manager->Unregister(*this);
 }
 
-DESCRIBE(GameplayRegisteredObject, FIELDS(ShouldBeDestroyedOnStop))
+DESCRIBE(GameplayRegisteredObjectManager)
 
-std::vector<engine::Ref<GameplayRegisteredObject>>& GameplayRegisteredObjectManager::ListOf(
+std::vector<Ref<GameplayRegisteredObject>>& GameplayRegisteredObjectManager::ListOf(
     const GameplayRegisteredObject& go) {
   return go.ShouldBeDestroyedOnStop ? _toDestroyOnStop : _toDestroyOnUnsetup;
 }
@@ -71,16 +76,15 @@ void GameplayRegisteredObjectManager::Unsetup(bool isQuittingGameplay) {
   ListUtilityZid::DestroyObjects(_toDestroyOnUnsetup);
 }
 
-DESCRIBE(GameplayRegisteredObjectManager)
-
 // ------------------------------------------------------------------------------------------------------- the interface
 
-engine::Ref<UIBlockManager> UIBlockManager::FindInstance() {
-  engine::Ref<UIBlockManager> found = engine::FindInScenes<UIBlockManager>();
+DESCRIBE(UIBlockManager, FIELDS(BlockCanvas), OPERATIONS(SetActive))
+
+Ref<UIBlockManager> UIBlockManager::FindInstance() {
+  Ref<UIBlockManager> found = FindInScenes<UIBlockManager>();
   if (!found)
-    if (const auto original = engine::FindTemplate("UIBlockManager"))
-      found = engine::Copy(original)->Find<UIBlockManager>();
-  if (found) engine::KeepAcrossScenes(&found->GetObject());
+    if (const auto original = FindTemplate("UIBlockManager")) found = Copy(original)->Find<UIBlockManager>();
+  if (found) KeepAcrossScenes(&found->GetObject());
   return found;
 }
 
@@ -91,7 +95,7 @@ void UIBlockManager::SetActive(bool value) {
   OnActiveChanged.Invoke(value);
 }
 
-DESCRIBE(UIBlockManager, FIELDS(BlockCanvas), OPERATIONS(SetActive))
+DESCRIBE(DropdownSetup, FIELDS(Dropdown, DropdownDataList, SetupInStart), OPERATIONS(Setup))
 
 void DropdownSetup::OnFirstFrame() {
   if (SetupInStart) Setup();
@@ -103,4 +107,3 @@ void DropdownSetup::Setup() {
 }
 
 DESCRIBE(DropdownData, FIELDS(Text, Sprite))
-DESCRIBE(DropdownSetup, FIELDS(Dropdown, DropdownDataList, SetupInStart), OPERATIONS(Setup))

@@ -4,12 +4,12 @@
 using namespace engine;
 
 // Logs how many components of a type the scene has.
-class ComponentCountLogController : public engine::Component {
+class ComponentCountLogController : public Component {
  public:
   std::string ComponentTypeName = "ParticleSystem";
 
   void LogCount() const;  // of those on active objects, derived kinds too
-  COMPONENT(ComponentCountLogController, engine::Component)
+  COMPONENT(ComponentCountLogController, Component)
 };
 
 DESCRIBE(ComponentCountLogController, FIELDS(ComponentTypeName), OPERATIONS(LogCount))

@@ -6,6 +6,8 @@ using namespace engine;
 
 namespace Kestrane::DeveloperOptions {
 
+DESCRIBE_OPTION(DeveloperOptionsController, FIELDS(Data, View, IsVisible), OPERATIONS(SetVisible))
+
 Ref<DeveloperOptionsController> DeveloperOptionsController::FindInstance() {
   const Ref<DeveloperOptionsController> found = FindInScenes<DeveloperOptionsController>();
   if (!found) return nullptr;
@@ -36,6 +38,8 @@ void DeveloperOptionsController::InvokeFeaturePropertyValueChanged(const std::st
   if (newCurrentValue.UseReflection) OnAnyPropertyChanged.Invoke(newCurrentValue);
 }
 
+DESCRIBE_OPTION(DeveloperOptionsFeatureBridgeControllerBase, FIELDS(FeatureID))
+
 void DeveloperOptionsFeatureBridgeControllerBase::OnEnabled() {
   DeveloperOptionsController::Instance->Subscribe(FeatureID, {this, &Self::OnFeatureChanged});
 }
@@ -44,6 +48,8 @@ void DeveloperOptionsFeatureBridgeControllerBase::OnDisabled() {
   if (const auto controller = DeveloperOptionsController::GetRawInstance())
     controller->Unsubscribe(FeatureID, {this, &Self::OnFeatureChanged});
 }
+
+DESCRIBE_OPTION(DeveloperOptionsFeatureBridgeControllerTest)
 
 void DeveloperOptionsFeatureBridgeControllerTest::OnFeatureChanged(const std::string& propertyID, OptionProperty&) {
   LogInfo("On property ID changed \"", propertyID, "\"");
@@ -62,6 +68,8 @@ void SetPublicField(Component& target, const std::string& name, const Untyped& v
   SetField(target, name, value);
 }
 
+DESCRIBE_OPTION(DeveloperOptionsReflectionValueChangeController)
+
 void DeveloperOptionsReflectionValueChangeController::OnCreated() {
   DeveloperOptionsController::Instance->OnAnyPropertyChanged.AddListener({this, &Self::OnAnyPropertyChangedListener});
 }
@@ -79,6 +87,8 @@ void DeveloperOptionsReflectionValueChangeController::OnAnyPropertyChangedListen
   }
 }
 
+DESCRIBE_OPTION(DeveloperOptionsReflectionValueChangeTest, FIELDS(Value))
+
 void DeveloperOptionsReflectionValueChangeTest::OnCreated() { LogInfo("Log type ", GetType().name); }
 
 void DeveloperOptionsReflectionValueChangeTest::OnLateFrame() {
@@ -86,6 +96,9 @@ void DeveloperOptionsReflectionValueChangeTest::OnLateFrame() {
 }
 
 // ----------------------------------------------------------------------------------------------------------- restoring
+
+DESCRIBE_OPTION(DeveloperOptionsFeatureValueRestoreBridge, FIELDS(RestoreCurrentValuesOnGameplayEnd),
+                OPERATIONS(CacheCurrentValues, RestoreCurrentValues))
 
 void DeveloperOptionsFeatureValueRestoreBridge::CacheCurrentValues() {
   _cache.clear();
@@ -115,11 +128,3 @@ void DeveloperOptionsFeatureValueRestoreBridge::OnDisabled() {
 }
 
 }  // namespace Kestrane::DeveloperOptions
-
-DESCRIBE_OPTION(DeveloperOptionsController, FIELDS(Data, View, IsVisible), OPERATIONS(SetVisible))
-DESCRIBE_OPTION(DeveloperOptionsFeatureBridgeControllerBase, FIELDS(FeatureID))
-DESCRIBE_OPTION(DeveloperOptionsFeatureBridgeControllerTest)
-DESCRIBE_OPTION(DeveloperOptionsReflectionValueChangeController)
-DESCRIBE_OPTION(DeveloperOptionsReflectionValueChangeTest, FIELDS(Value))
-DESCRIBE_OPTION(DeveloperOptionsFeatureValueRestoreBridge, FIELDS(RestoreCurrentValuesOnGameplayEnd),
-                OPERATIONS(CacheCurrentValues, RestoreCurrentValues))

@@ -7,6 +7,10 @@
 
 using namespace engine;
 
+DESCRIBE(FeatureSetRuntimeManager, FIELDS(FeatureSetDataManager),
+         OPERATIONS(Initialize, SetCurrentFeatureSetIndex, SetDefaultFeatureSet, SetNextFeatureSet,
+                    SetPreviousFeatureSet))
+
 Ref<FeatureSetRuntimeManager> FeatureSetRuntimeManager::FindInstance() {
   const Ref<FeatureSetRuntimeManager> found = FindInScenes<FeatureSetRuntimeManager>();
   if (found) found->OnCreated();
@@ -48,6 +52,8 @@ void FeatureSetRuntimeManager::UpdateCurrentFeatureList() {
   }
 }
 
+DESCRIBE(FeatureSetBehaviourBase, FIELDS(SetupMode))
+
 void FeatureSetBehaviourBase::Follow() {
   OnFeatureSetChanged(FeatureSetRuntimeManager::Instance->CurrentFeatureList);
   FeatureSetRuntimeManager::Instance->OnFeatureSetChanged.AddListener({this, &Self::OnFeatureSetChanged});
@@ -66,6 +72,8 @@ void FeatureSetBehaviourBase::OnDisabled() {
   if (SetupMode == SetupType::EnableDisable && manager)
     manager->OnFeatureSetChanged.RemoveListener({this, &Self::OnFeatureSetChanged});
 }
+
+DESCRIBE(MaterialChangeFeatureSetBehaviour, FIELDS(FeatureID, FeatureDataSetList))
 
 std::size_t MaterialChangeFeatureSetBehaviour::FindPosition(const Ref<Material>& material) const {
   for (const MaterialChangeFeatureDataSet& set : FeatureDataSetList) {
@@ -87,6 +95,8 @@ void MaterialChangeFeatureSetBehaviour::OnFeatureSetChanged(const std::vector<St
   }
 }
 
+DESCRIBE(SceneObjectFeatureSetBehaviour, FIELDS(FeatureID, FeatureDataSetList))
+
 void SceneObjectFeatureSetBehaviour::OnFeatureSetChanged(const std::vector<StringPair>& featureSet) {
   const auto setActive = [](const std::vector<Ref<SceneObject>>& objects, bool isActive) {
     for (const Ref<SceneObject>& object : objects)
@@ -101,19 +111,14 @@ void SceneObjectFeatureSetBehaviour::OnFeatureSetChanged(const std::vector<Strin
   }
 }
 
+DESCRIBE(FeatureSetRuntimeManagerTestBridge,
+         FIELDS(FeatureSetRuntimeManager, DefaultFeatureSetKey, PreviousFeatureSetKey, NextFeatureSetKey))
+
 void FeatureSetRuntimeManagerTestBridge::OnReset() { FillOwn(*this, FeatureSetRuntimeManager); }
 
 DESCRIBE(FeatureSetData, FIELDS(FeatureID, KeyValueList))
 DESCRIBE(FeatureSetDataManager, FIELDS(DefaultFeatureSet, FeatureSetDataList))
-DESCRIBE(FeatureSetRuntimeManager, FIELDS(FeatureSetDataManager),
-         OPERATIONS(Initialize, SetCurrentFeatureSetIndex, SetDefaultFeatureSet, SetNextFeatureSet,
-                    SetPreviousFeatureSet))
-DESCRIBE(FeatureSetBehaviourBase, FIELDS(SetupMode))
 DESCRIBE(MaterialChangeFeatureData, FIELDS(MaterialList))
 DESCRIBE(MaterialChangeFeatureDataSet, FIELDS(FeatureValue, FeatureData))
-DESCRIBE(MaterialChangeFeatureSetBehaviour, FIELDS(FeatureID, FeatureDataSetList))
 DESCRIBE(SceneObjectFeatureData, FIELDS(SceneObjectsToActivateList, SceneObjectsToDeactivateList))
 DESCRIBE(SceneObjectFeatureDataSet, FIELDS(FeatureValue, FeatureData))
-DESCRIBE(SceneObjectFeatureSetBehaviour, FIELDS(FeatureID, FeatureDataSetList))
-DESCRIBE(FeatureSetRuntimeManagerTestBridge,
-         FIELDS(FeatureSetRuntimeManager, DefaultFeatureSetKey, PreviousFeatureSetKey, NextFeatureSetKey))

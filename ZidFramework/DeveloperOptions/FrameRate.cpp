@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(Kestrane::FPSCounter, FIELDS(FPS, UpdateInterval))
+
 void Kestrane::FPSCounter::OnFrame() {
   if (Time::Step <= 0) return;
   _timeLeft -= Time::Step;
@@ -16,6 +18,9 @@ void Kestrane::FPSCounter::OnFrame() {
   FPS = std::exchange(_accumulated, 0) / static_cast<float>(std::exchange(_frames, 0));
   _timeLeft = UpdateInterval;
 }
+
+DESCRIBE(FPSDisplayUI,
+         FIELDS(Canvas, Text, ToggleKey, FPSFormat, GreenThreshold, YellowThreshold, GreenColor, YellowColor, RedColor))
 
 void FPSDisplayUI::OnLateFrame() {
   if (Canvas->IsEnabled() && _counter->FPS != _shown) {
@@ -27,6 +32,8 @@ void FPSDisplayUI::OnLateFrame() {
   _counter->SetEnabled(!_counter->IsEnabled());
   Canvas->SetEnabled(_counter->IsEnabled());
 }
+
+DESCRIBE(FPSDisplayGUI)
 
 void FPSDisplayGUI::OnFirstFrame() { KeepAcrossScenes(&GetObject()); }
 
@@ -40,8 +47,3 @@ void FPSDisplayGUI::OnLateFrame() {
   const std::string text = Join(ToText(_frameTime * 1000, 1), "ms ", ToText(1 / _frameTime, 0), "fps");
   ImmediateInterface::Label({0, 0, static_cast<float>(Screen::Width), height}, text, height, Color::Red);
 }
-
-DESCRIBE(Kestrane::FPSCounter, FIELDS(FPS, UpdateInterval))
-DESCRIBE(FPSDisplayUI,
-         FIELDS(Canvas, Text, ToggleKey, FPSFormat, GreenThreshold, YellowThreshold, GreenColor, YellowColor, RedColor))
-DESCRIBE(FPSDisplayGUI)

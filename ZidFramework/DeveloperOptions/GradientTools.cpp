@@ -17,6 +17,12 @@ constexpr int kSwatches = 8;
 
 }  // namespace
 
+DESCRIBE(CustomGradientData,
+         FIELDS(Gradients, TextureWidth, TextureHeightPerGradient, TexturePaddingBetweenGradients,
+                ExportColorsRightFromTextures),
+         OPERATIONS(ReverseGradientsToLowerHue, ReverseGradientsToHigherHue, SortGradientsByLowestHue,
+                    SortGradientsByHighestHue, PreviewGradients, SaveGradientsAsTexture))
+
 void CustomGradientData::ReverseGradientsToLowerHue() {
   for (Gradient& gradient : Gradients)
     if (LowestGradientHue(gradient) < 0) GradientUtilityZid::Reverse(gradient);
@@ -67,9 +73,13 @@ void CustomGradientData::SaveGradientsAsTexture() const {
   if (const Ref<Texture> texture = BakeTexture()) SaveExport(*texture, Name);
 }
 
+DESCRIBE(CustomGradientPreviewData, FIELDS(GradientPreviewTemplate, Spacing))
+
 Ref<CustomGradientPreviewData> CustomGradientPreviewData::GetInstance() {
   return FindAsset<CustomGradientPreviewData>("CustomGradientPreviewData");
 }
+
+DESCRIBE(CustomGradientLRDisplay, OPERATIONS(ClearPreview))
 
 Ref<CustomGradientLRDisplay> CustomGradientLRDisplay::FindInstance() {
   const Ref<CustomGradientLRDisplay> found = FindInScenes<CustomGradientLRDisplay>();
@@ -101,16 +111,9 @@ void CustomGradientLRDisplay::PreviewGradientsInScene(const std::vector<Gradient
 void CustomGradientLRDisplay::ClearPreview() { Destroy(&GetObject()); }
 void CustomGradientLRDisplay::OnDestroyed() { LogInfo("OnDestroy CustomGradientLRDisplay"); }
 
+DESCRIBE(TextureExporterMono, FIELDS(Gradient, Width, Height, UseMip, WrapMode), OPERATIONS(Export))
+
 void TextureExporterMono::Export() const {
   SaveExport(*TextureUtilityZid::GenerateTextureFromGradient(Gradient, Width, Height, WrapMode, UseMip),
              GetObject().Name);
 }
-
-DESCRIBE(CustomGradientData,
-         FIELDS(Gradients, TextureWidth, TextureHeightPerGradient, TexturePaddingBetweenGradients,
-                ExportColorsRightFromTextures),
-         OPERATIONS(ReverseGradientsToLowerHue, ReverseGradientsToHigherHue, SortGradientsByLowestHue,
-                    SortGradientsByHighestHue, PreviewGradients, SaveGradientsAsTexture))
-DESCRIBE(CustomGradientPreviewData, FIELDS(GradientPreviewTemplate, Spacing))
-DESCRIBE(CustomGradientLRDisplay, OPERATIONS(ClearPreview))
-DESCRIBE(TextureExporterMono, FIELDS(Gradient, Width, Height, UseMip, WrapMode), OPERATIONS(Export))

@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+DESCRIBE(ImmediateInterface, ORDER(1000))
+
 Ref<ImmediateInterface> ImmediateInterface::FindInstance() {
   const Ref<SceneObject> object = NewObject("ImmediateInterface");
   KeepAcrossScenes(object);
@@ -55,5 +57,3 @@ void ImmediateInterface::OnLateFrame() {
   for (int i = std::exchange(_shown, 0); i < GetTransform().GetChildCount(); ++i)
     GetTransform().GetChildren()[i]->GetObject().SetActive(false);
 }
-
-DESCRIBE(ImmediateInterface, ORDER(1000))

@@ -86,6 +86,12 @@ struct Tune {
 
 }  // namespace
 
+DESCRIBE(MidiNotesGizmoExample,
+         FIELDS(PathInAssets, DurationMidi, DurationMetric, NoteInfoListCount, NoteCount, RestCount, NoteInfoList,
+                GizmosDrawAlways, GizmosDraw, GizmoDistancePerSecond, GizmoHeightPerNote, GizmoColorRest,
+                GizmoColorNote, GizmoLengthScale, GizmoLengthOffset, GizmoMaxDrawIndex),
+         OPERATIONS(ReadFileFromPath))
+
 void MidiNotesGizmoExample::ReadFileFromPath() try {
   std::ifstream file(std::filesystem::path(Pack::Get().GetFolder()) / PathInAssets, std::ios::binary);
   if (!file) throw std::runtime_error("there is no such file");
@@ -120,8 +126,3 @@ void MidiNotesGizmoExample::OnDrawLines() {
 }
 
 DESCRIBE(MidiNotesGizmoExample::NoteInfo, FIELDS(NoteNumber, Time, Length, TimeMetric, LengthMetric))
-DESCRIBE(MidiNotesGizmoExample,
-         FIELDS(PathInAssets, DurationMidi, DurationMetric, NoteInfoListCount, NoteCount, RestCount, NoteInfoList,
-                GizmosDrawAlways, GizmosDraw, GizmoDistancePerSecond, GizmoHeightPerNote, GizmoColorRest,
-                GizmoColorNote, GizmoLengthScale, GizmoLengthOffset, GizmoMaxDrawIndex),
-         OPERATIONS(ReadFileFromPath))

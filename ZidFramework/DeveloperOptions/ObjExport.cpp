@@ -110,6 +110,8 @@ std::string RuntimeObjExporter::MeshToString(const Filter& mf, Materials& materi
   return text;
 }
 
+DESCRIBE(ObjExportEffect, FIELDS(Folder), OPERATIONS(Export))
+
 void ObjExportEffect::Export() const {
   std::string name = std::filesystem::path(GetObject().Name).filename();
   std::ranges::replace(name, ' ', '_');  // readers take a blank for the end of the material file's name
@@ -117,5 +119,3 @@ void ObjExportEffect::Export() const {
       RuntimeObjExporter::MeshesToFile(FindAllInChildren<MeshFilter>(), Folder, name))
     LogInfo("Saved ", Folder, "/", name, ".obj");
 }
-
-DESCRIBE(ObjExportEffect, FIELDS(Folder), OPERATIONS(Export))

@@ -8,6 +8,9 @@ using namespace engine;
 
 namespace Kestrane::DeveloperOptions {
 
+DESCRIBE_OPTION(ColorInputField, FIELDS(InputFieldBGImage, OkColor, NotOkColor, InputField, CurrentColor, ImageToColor),
+                OPERATIONS(SetCurrentColorExternal))
+
 void ColorInputField::SetCurrentColorExternal(const Color& c) { InputField->SetText(c.ToHex()); }
 
 void ColorInputField::OnValueChanged(const std::string& colorText) {
@@ -35,16 +38,22 @@ void ColorInputField::OnCreated() {
 
 // ------------------------------------------------------------------------------------------------------------ controls
 
+DESCRIBE_OPTION(DeveloperOptionsHeading, FIELDS(TitleText, DescriptionText, DescriptionRoot))
+
 void DeveloperOptionsHeading::Show(const std::string& title, const std::string& description) {
   TitleText->Text = title;
   DescriptionRoot->SetActive(!description.empty());
   DescriptionText->Text = description;
 }
 
+DESCRIBE_OPTION(DeveloperOptionsPropertyViewBase, FIELDS(ResetButton))
+
 void DeveloperOptionsPropertyViewBase::Setup(OptionProperty& data) {
   Show(data.TitleText, data.DescriptionText);
   CustomSetup(data);
 }
+
+DESCRIBE_OPTION(DeveloperOptionsPropertyViewBool, FIELDS(Toggle))
 
 void DeveloperOptionsPropertyViewBool::CustomSetup(OptionProperty& data) {
   DevOpsBool* property = dynamic_cast<DevOpsBool*>(&data);
@@ -62,6 +71,8 @@ void DeveloperOptionsPropertyViewBool::CustomSetup(OptionProperty& data) {
   UIUtilityZid::AddTriggerEventPointerDown(ResetButton, {this, reset});
 }
 
+DESCRIBE_OPTION(DeveloperOptionsPropertyViewColor, FIELDS(ColorInputField))
+
 void DeveloperOptionsPropertyViewColor::CustomSetup(OptionProperty& data) {
   DevOpsColor* property = dynamic_cast<DevOpsColor*>(&data);
   if (!property) return;
@@ -74,6 +85,8 @@ void DeveloperOptionsPropertyViewColor::CustomSetup(OptionProperty& data) {
   ColorInputField->OnColorChanged.AddListener({this, take});
   UIUtilityZid::AddTriggerEventPointerDown(ResetButton, {this, reset});
 }
+
+DESCRIBE_OPTION(DeveloperOptionsPropertyViewSlider, FIELDS(MinValueText, Slider, MaxValueText, CurrentValueText))
 
 template <class Limited>
 void DeveloperOptionsPropertyViewSlider::SetupSlider(OptionProperty& data, int decimals) {
@@ -97,9 +110,13 @@ void DeveloperOptionsPropertyViewSlider::SetupSlider(OptionProperty& data, int d
   UIUtilityZid::AddTriggerEventPointerDown(ResetButton, {this, reset});
 }
 
+DESCRIBE_OPTION(DeveloperOptionsPropertyViewLimitedFloat, FIELDS(DecimalCount))
+
 void DeveloperOptionsPropertyViewLimitedFloat::CustomSetup(OptionProperty& data) {
   SetupSlider<DevOpsLimitedFloat>(data, DecimalCount);
 }
+
+DESCRIBE_OPTION(DeveloperOptionsPropertyViewLimitedInt)
 
 void DeveloperOptionsPropertyViewLimitedInt::CustomSetup(OptionProperty& data) {
   SetupSlider<DevOpsLimitedInt>(data, 0);
@@ -128,6 +145,8 @@ void ReadEntry(const std::string& entry, Number& number) {
 }
 
 }  // namespace
+
+DESCRIBE_OPTION(DeveloperOptionsPropertyViewTyped, FIELDS(InputFields))
 
 template <class T>
 void DeveloperOptionsPropertyViewTyped::SetupFields(OptionProperty& data) {
@@ -170,6 +189,8 @@ void DeveloperOptionsPropertyViewTyped::CustomSetup(OptionProperty& data) {
   SetupFields<Vector2Int>(data);
 }
 
+DESCRIBE_OPTION(ViewDataMapping, FIELDS(TypeName, Template))
+
 std::vector<std::string> ViewDataMapping::GetFilteredTypeList() {
   std::vector<std::string> names;
   for (const Type* type : TypesDerivedFrom(OptionProperty::Describe()))
@@ -177,12 +198,19 @@ std::vector<std::string> ViewDataMapping::GetFilteredTypeList() {
   return names;
 }
 
+DESCRIBE_OPTION(DeveloperOptionsViewDataMappingController, FIELDS(ViewDataMappingList))
+
 Ref<SceneObject> DeveloperOptionsViewDataMappingController::GetTemplateForType(const Type& t) const {
   const auto mapping = std::ranges::find(ViewDataMappingList, t.name, &ViewDataMapping::TypeName);
   return mapping == ViewDataMappingList.end() ? nullptr : mapping->Template;
 }
 
 // ----------------------------------------------------------------------------------------------------------- the panel
+
+DESCRIBE_OPTION(DeveloperOptionsView,
+                FIELDS(ViewDataMappingController, Canvas, CloseButton, FeatureRootTransform, PropertyRootTransform,
+                       FeatureButtonTemplate, PropertyRootTemplate, CurrentFeatureID),
+                OPERATIONS(SetCurrentFeature, SetVisibleToController))
 
 void DeveloperOptionsView::OnCreated() {
   Canvas->SetEnabled(_controller && _controller->IsVisible);  // it may have been set up already
@@ -247,20 +275,4 @@ void DeveloperOptionsView::OnPropertyValueChangedListener(const std::string& fea
 
 }  // namespace Kestrane::DeveloperOptions
 
-DESCRIBE_OPTION(ColorInputField, FIELDS(InputFieldBGImage, OkColor, NotOkColor, InputField, CurrentColor, ImageToColor),
-                OPERATIONS(SetCurrentColorExternal))
-DESCRIBE_OPTION(DeveloperOptionsHeading, FIELDS(TitleText, DescriptionText, DescriptionRoot))
 DESCRIBE_OPTION(DeveloperOptionsFeatureView, FIELDS(RootTransform))
-DESCRIBE_OPTION(DeveloperOptionsPropertyViewBase, FIELDS(ResetButton))
-DESCRIBE_OPTION(DeveloperOptionsPropertyViewBool, FIELDS(Toggle))
-DESCRIBE_OPTION(DeveloperOptionsPropertyViewColor, FIELDS(ColorInputField))
-DESCRIBE_OPTION(DeveloperOptionsPropertyViewSlider, FIELDS(MinValueText, Slider, MaxValueText, CurrentValueText))
-DESCRIBE_OPTION(DeveloperOptionsPropertyViewLimitedFloat, FIELDS(DecimalCount))
-DESCRIBE_OPTION(DeveloperOptionsPropertyViewLimitedInt)
-DESCRIBE_OPTION(DeveloperOptionsPropertyViewTyped, FIELDS(InputFields))
-DESCRIBE_OPTION(ViewDataMapping, FIELDS(TypeName, Template))
-DESCRIBE_OPTION(DeveloperOptionsViewDataMappingController, FIELDS(ViewDataMappingList))
-DESCRIBE_OPTION(DeveloperOptionsView,
-                FIELDS(ViewDataMappingController, Canvas, CloseButton, FeatureRootTransform, PropertyRootTransform,
-                       FeatureButtonTemplate, PropertyRootTemplate, CurrentFeatureID),
-                OPERATIONS(SetCurrentFeature, SetVisibleToController))

@@ -4,6 +4,9 @@ using namespace engine;
 
 namespace Kestrane::DeveloperOptions {
 
+DESCRIBE_OPTION(DeveloperOptionsDataSO, FIELDS(ID, ViewID, TitleText, DescriptionText, PropertyList),
+                OPERATIONS(ResetAllProperties))
+
 OptionProperty* DeveloperOptionsDataSO::GetPropertyByID(const std::string& id) const {
   for (const Owned<OptionProperty>& property : PropertyList)
     if (property && property->ID == id) return property.Get();
@@ -18,6 +21,8 @@ void DeveloperOptionsDataSO::ResetAllProperties() {
   for (const Owned<OptionProperty>& property : PropertyList)
     if (property) property->ResetToDefault();
 }
+
+DESCRIBE_OPTION(DeveloperOptionsDataManager, FIELDS(FeatureList))
 
 Ref<DeveloperOptionsDataSO> DeveloperOptionsDataManager::GetFeatureByID(const std::string& id) const {
   for (const Ref<DeveloperOptionsDataSO>& feature : FeatureList)
@@ -44,6 +49,3 @@ DESCRIBE_LIMITED(DevOpsLimitedFloat)
 DESCRIBE_LIMITED(DevOpsLimitedVector2)
 DESCRIBE_LIMITED(DevOpsLimitedVector3)
 DESCRIBE_LIMITED(DevOpsLimitedVector2Int)
-DESCRIBE_OPTION(DeveloperOptionsDataSO, FIELDS(ID, ViewID, TitleText, DescriptionText, PropertyList),
-                OPERATIONS(ResetAllProperties))
-DESCRIBE_OPTION(DeveloperOptionsDataManager, FIELDS(FeatureList))

@@ -1,8 +1,10 @@
 #include "Engine/Scene/Component.h"
 
+using namespace engine;
+
 // A mark for an authoring editor. Here water is always seen.
-class ShowWaterInEditor : public engine::Component {
-  COMPONENT(ShowWaterInEditor, engine::Component)
+class ShowWaterInEditor : public Component {
+  COMPONENT(ShowWaterInEditor, Component)
 };
 
 DESCRIBE(ShowWaterInEditor)

@@ -8,12 +8,17 @@
 
 using namespace engine;
 
+DESCRIBE(TestCameraDragPanController, FIELDS(_inputManager, _cameraDragPanController))
+
 void TestCameraDragPanController::OnCreated() {
   const auto pan = [this](const Vector3& position) {
     _cameraDragPanController->Drag(_inputManager->GetPreviousDraggedPosition(), position);
   };
   _inputManager->OnDragChangedNewPosition.AddListener({this, pan});
 }
+
+DESCRIBE(TestChangeRichTextUIFont, FIELDS(CurrentFontIndex, FontAssetList, Text),
+         OPERATIONS(NextFont, PrevFont, SetCurrentFont))
 
 void TestChangeRichTextUIFont::Step(int by) {
   const int count = static_cast<int>(FontAssetList.size());
@@ -27,21 +32,34 @@ void TestChangeRichTextUIFont::OnFrame() {
   if (Input::IsKeyPressed(KeyCode::Right)) NextFont();
 }
 
+DESCRIBE(TestFacebookEvents, FIELDS(LevelText, LevelSlider),
+         OPERATIONS(ChangeLevel, LogAchievedLevel, LogTutorialCompleted))
+
 void TestFacebookEvents::ChangeLevel(float value) { LevelText->SetNumber(RoundToInt(value)); }
 void TestFacebookEvents::LogAchievedLevel() { LogAchievedLevelEvent(1, ToText(RoundToInt(LevelSlider->GetValue()))); }
 void TestFacebookEvents::LogTutorialCompleted() { LogError("KES_FB not added to debug symbols"); }
+DESCRIBE(TestGameAnalyticsEvents, FIELDS(LevelSlider), OVERLOADS(LogLevelFail, int))
+
 void TestGameAnalyticsEvents::LogLevelFail() { LogLevelFail(RoundToInt(LevelSlider->GetValue())); }
 void TestGameAnalyticsEvents::LogLevelFail(int score) { LogError("KES_GA not added to debug symbols"); }
+
+DESCRIBE(TestMultipleValueUIBar, FIELDS(MultipleValueUIBar, ValueList, CanExecuteInEditMode))
 
 void TestMultipleValueUIBar::OnFrame() {
   for (float& value : ValueList) value = std::abs(value);
   MultipleValueUIBar->SetValues(ValueList);
 }
 
+DESCRIBE(TestTripleValueUIBar, FIELDS(TripleValueUIBar, TestValues, CanExecuteInEditMode))
+
 void TestTripleValueUIBar::OnFrame() {
   TestValues = {std::abs(TestValues.x), std::abs(TestValues.y), std::abs(TestValues.z)};
   TripleValueUIBar->SetValues(TestValues.x, TestValues.y, TestValues.z);
 }
+
+DESCRIBE(TestNavMeshSurfaceTargeting,
+         FIELDS(_navMeshEntityController, _navMeshAgentVelocityView, DebugMoveFactor, DebugSpeed),
+         OPERATIONS(SetMoveFactor))
 
 void TestNavMeshSurfaceTargeting::OnFirstFrame() {
   NavMeshEntityController& entity = *_navMeshEntityController;
@@ -58,6 +76,9 @@ void TestNavMeshSurfaceTargeting::OnFrame() {
   if (const auto point = PrimaryPointer::GetPointOn(Plane(Vector3::Up, Vector3::Zero)))
     _navMeshEntityController->SetDestination(*point);
 }
+
+DESCRIBE(TestPriorityProperty, FIELDS(TestPriority, TestValue, Priorities, Values, CurrentValue),
+         OPERATIONS(AddPriority, RemovePriority))
 
 void TestPriorityProperty::OnFirstFrame() {
   PPBool.Subscribe({this, &Self::ValueChanged});
@@ -98,6 +119,9 @@ void CallByName(Component& target, const std::string& name, const int* argument)
 
 }  // namespace
 
+DESCRIBE(TestReflection, FIELDS(ComponentName, MethodName, FieldName, PropertyName, FieldIntValue, PropertyIntValue),
+         OPERATIONS(CallMethod, SetIntField, SetIntProperty))
+
 void TestReflection::WithTarget(const std::function<void(Component&)>& act) try {
   if (const Ref<Component> target = Kestrane::DeveloperOptions::FindComponentNamed(ComponentName)) act(*target);
 } catch (const std::exception& failure) {
@@ -122,6 +146,11 @@ void TestReflection::SetIntProperty() {
   });
 }
 
+DESCRIBE(TestReflectionTarget,
+         FIELDS(OnAwakeField, OnAwakeProperty, OnIntVariableNameChanged, OnIntPropertyNameChanged, OnMethodCalled,
+                IntVariableName, _intPropertyName),
+         OPERATIONS(SetIntPropertyName, MethodName))
+
 void TestReflectionTarget::SetIntPropertyName(int value) {
   _intPropertyName = value;
   OnIntPropertyNameChanged.Invoke(ToText(value));
@@ -140,8 +169,12 @@ void TestReflectionTarget::OnFrame() {
 
 // ------------------------------------------------------------------------------------------------------------ the rest
 
+DESCRIBE(TestToggleView, FIELDS(Toggle), OPERATIONS(Switch))
+
 void TestToggleView::Switch() { UIUtilityZid::Switch(Toggle); }
 void TestToggleView::OnReset() { FillOwn(*this, Toggle); }
+
+DESCRIBE(TestVibrationManagerUI, FIELDS(ModeText, ModeSlider, Mode, VibrationManager, ModeDelayText, ModeDelaySlider))
 
 void TestVibrationManagerUI::OnFirstFrame() {
   ModeSlider->OnValueChanged.AddListener({this, &Self::OnModeChanged});
@@ -160,6 +193,8 @@ void TestVibrationManagerUI::OnModeChanged(float value) {
 
 void TestVibrationManagerUI::OnDelayChanged(float value) { ModeDelayText->Text = ToText(value, 2); }
 
+DESCRIBE(DebugTestColliderBounds, FIELDS(_collider, _rawBounds, _transformedBounds), OPERATIONS(Recalculate))
+
 Bounds DebugTestColliderBounds::TransformBounds(const Transform& transform, const Bounds& bounds) {
   return {bounds.Center, bounds.Transformed(transform.ToWorld()).Extents};
 }
@@ -174,6 +209,8 @@ void DebugTestColliderBounds::OnReset() {
   if (!_collider) _collider = FindInChildren<Collider>(true);
 }
 
+DESCRIBE(DebugTestKillParticlesInProximityController, FIELDS(PS, TargetTransform, TargetRadius))
+
 void DebugTestKillParticlesInProximityController::OnFrame() {
   const std::span<Particle> alive(_particles.data(), static_cast<std::size_t>(PS->GetParticles(_particles)));
   const Vector3 target = TargetTransform->GetPosition();
@@ -182,29 +219,6 @@ void DebugTestKillParticlesInProximityController::OnFrame() {
   PS->SetParticles(alive);
 }
 
-DESCRIBE(TestCameraDragPanController, FIELDS(_inputManager, _cameraDragPanController))
-DESCRIBE(TestChangeRichTextUIFont, FIELDS(CurrentFontIndex, FontAssetList, Text),
-         OPERATIONS(NextFont, PrevFont, SetCurrentFont))
 DESCRIBE(TestEditorSlackBotMessaging)
-DESCRIBE(TestFacebookEvents, FIELDS(LevelText, LevelSlider),
-         OPERATIONS(ChangeLevel, LogAchievedLevel, LogTutorialCompleted))
-DESCRIBE(TestGameAnalyticsEvents, FIELDS(LevelSlider), OVERLOADS(LogLevelFail, int))
-DESCRIBE(TestMultipleValueUIBar, FIELDS(MultipleValueUIBar, ValueList, CanExecuteInEditMode))
-DESCRIBE(TestTripleValueUIBar, FIELDS(TripleValueUIBar, TestValues, CanExecuteInEditMode))
-DESCRIBE(TestNavMeshSurfaceTargeting,
-         FIELDS(_navMeshEntityController, _navMeshAgentVelocityView, DebugMoveFactor, DebugSpeed),
-         OPERATIONS(SetMoveFactor))
-DESCRIBE(TestPriorityProperty, FIELDS(TestPriority, TestValue, Priorities, Values, CurrentValue),
-         OPERATIONS(AddPriority, RemovePriority))
-DESCRIBE(TestReflection, FIELDS(ComponentName, MethodName, FieldName, PropertyName, FieldIntValue, PropertyIntValue),
-         OPERATIONS(CallMethod, SetIntField, SetIntProperty))
-DESCRIBE(TestReflectionTarget,
-         FIELDS(OnAwakeField, OnAwakeProperty, OnIntVariableNameChanged, OnIntPropertyNameChanged, OnMethodCalled,
-                IntVariableName, _intPropertyName),
-         OPERATIONS(SetIntPropertyName, MethodName))
 DESCRIBE(TestSerializableConditions, FIELDS(ExecutionModuloCount, ExecutionConsumableCount, ExecutionChance,
                                             ExecutionTimeSinceLastCall, ScopeConsumableCount))
-DESCRIBE(TestToggleView, FIELDS(Toggle), OPERATIONS(Switch))
-DESCRIBE(TestVibrationManagerUI, FIELDS(ModeText, ModeSlider, Mode, VibrationManager, ModeDelayText, ModeDelaySlider))
-DESCRIBE(DebugTestColliderBounds, FIELDS(_collider, _rawBounds, _transformedBounds), OPERATIONS(Recalculate))
-DESCRIBE(DebugTestKillParticlesInProximityController, FIELDS(PS, TargetTransform, TargetRadius))

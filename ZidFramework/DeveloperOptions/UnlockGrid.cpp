@@ -8,6 +8,9 @@ using namespace engine;
 
 namespace Kestrane::DeveloperOptions {
 
+DESCRIBE_OPTION(InputGridUnlockController::InputGridCodeData,
+                FIELDS(ID, CodeCoordinateList, CurrentTapIndex, LockType, IsUnlocked))
+
 InputGridUnlockResultType InputGridUnlockController::InputGridCodeData::CheckInput(const Vector2Int& cell) {
   const int length = static_cast<int>(CodeCoordinateList.size());
   if (CurrentTapIndex < 0 || CurrentTapIndex >= length || cell != CodeCoordinateList[CurrentTapIndex]) {
@@ -20,6 +23,8 @@ InputGridUnlockResultType InputGridUnlockController::InputGridCodeData::CheckInp
   return InputGridUnlockResultType::Unlock;
 }
 
+DESCRIBE_OPTION(InputGridUnlockController, FIELDS(GridSubdivision, CanTrackInput, CodeDataList))
+
 void InputGridUnlockController::OnFrame() {
   if (!CanTrackInput || !Input::IsMousePressed(0)) return;
   const Vector2 place = Input::GetMousePosition();
@@ -28,6 +33,8 @@ void InputGridUnlockController::OnFrame() {
   for (std::size_t i = 0; i < CodeDataList.size(); ++i)
     if (CodeDataList[i].CheckInput(cell) == InputGridUnlockResultType::Unlock) OnIDUnlocked.Invoke(CodeDataList[i].ID);
 }
+
+DESCRIBE_OPTION(DeveloperOptionsActivationBridge, FIELDS(InputGridUnlockController, DeveloperOptionsID))
 
 void DeveloperOptionsActivationBridge::OnEnabled() {
   InputGridUnlockController->OnIDUnlocked.AddListener({this, &Self::OnIDUnlocked});
@@ -38,8 +45,3 @@ void DeveloperOptionsActivationBridge::OnIDUnlocked(const std::string& id) {
 }
 
 }  // namespace Kestrane::DeveloperOptions
-
-DESCRIBE_OPTION(InputGridUnlockController::InputGridCodeData,
-                FIELDS(ID, CodeCoordinateList, CurrentTapIndex, LockType, IsUnlocked))
-DESCRIBE_OPTION(InputGridUnlockController, FIELDS(GridSubdivision, CanTrackInput, CodeDataList))
-DESCRIBE_OPTION(DeveloperOptionsActivationBridge, FIELDS(InputGridUnlockController, DeveloperOptionsID))

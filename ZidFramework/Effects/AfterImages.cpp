@@ -4,20 +4,21 @@
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Time.h"
 
-using engine::Ref;
-using engine::Vector3;
+using namespace engine;
 
-void SkinnedMeshRendererAfterImageInstanceController::Setup(const Ref<engine::Material>& material,
-                                                            const Ref<engine::Animator>& animator) {
+DESCRIBE(SkinnedMeshRendererAfterImageInstanceController, FIELDS(_skinnedMeshRenderer, _animator))
+
+void SkinnedMeshRendererAfterImageInstanceController::Setup(const Ref<Material>& material,
+                                                            const Ref<Animator>& animator) {
   _material = material->Copy();
   _startColor = _material->GetColor();
   _startAlpha = _startColor.a;
-  std::vector<Ref<engine::Renderer>> renderers{_skinnedMeshRenderer};
-  if (!_skinnedMeshRenderer) renderers = FindAllInChildren<engine::Renderer>();
-  for (const Ref<engine::Renderer>& renderer : renderers)
+  std::vector<Ref<Renderer>> renderers{_skinnedMeshRenderer};
+  if (!_skinnedMeshRenderer) renderers = FindAllInChildren<Renderer>();
+  for (const Ref<Renderer>& renderer : renderers)
     renderer->Materials.assign(std::max<std::size_t>(renderer->Materials.size(), 1), _material);
 
-  const engine::AnimatorStateInfo state = animator->GetCurrentState();
+  const AnimatorStateInfo state = animator->GetCurrentState();
   _animator->Speed = 0;
   _animator->PlayAt(state.Id, 0, state.NormalizedTime);
 }
@@ -26,12 +27,15 @@ void SkinnedMeshRendererAfterImageInstanceController::UpdateMaterial(float t) {
   _startColor.a = (1 - t) * _startAlpha;
   _material->SetColor(_startColor);
 }
-void SkinnedMeshRendererAfterImageInstanceController::OnDestroyed() { engine::Destroy(_material); }
+void SkinnedMeshRendererAfterImageInstanceController::OnDestroyed() { Destroy(_material); }
 
-DESCRIBE(SkinnedMeshRendererAfterImageInstanceController, FIELDS(_skinnedMeshRenderer, _animator))
+DESCRIBE(SkinnedMeshRendererAfterImageController,
+         FIELDS(_canCache, _autoCache, _cacheDelay, _useUnscaledTime, _afterImageMaterial, _afterImageDuration,
+                _minimumOffsetForAfterImage, _ignoreYForMinimumOffset, _cacheAnimator, _cacheTransform, _template),
+         OPERATIONS(SetCanCache, Cache))
 
 float SkinnedMeshRendererAfterImageController::GetStep() const {
-  return _useUnscaledTime ? engine::Time::UnscaledStep : engine::Time::Step;
+  return _useUnscaledTime ? Time::UnscaledStep : Time::Step;
 }
 
 void SkinnedMeshRendererAfterImageController::OnFrame() {
@@ -58,7 +62,7 @@ bool SkinnedMeshRendererAfterImageController::HasMovedEnough() {
 }
 
 void SkinnedMeshRendererAfterImageController::Cache() {
-  const auto copy = engine::Copy(_template, _cacheTransform->GetPosition(), _cacheTransform->GetRotation());
+  const auto copy = Copy(_template, _cacheTransform->GetPosition(), _cacheTransform->GetRotation());
   copy->Setup(_afterImageMaterial, _cacheAnimator);
   _cacheDataList.push_back({0, copy});
 }
@@ -67,7 +71,7 @@ void SkinnedMeshRendererAfterImageController::UpdateCacheData() {
   for (std::size_t i = _cacheDataList.size(); i-- > 0;) {
     CacheData& image = _cacheDataList[i];
     if (image.UpdateTime(GetStep(), _afterImageDuration)) {
-      engine::Destroy(&image.InstanceController->GetObject());
+      Destroy(&image.InstanceController->GetObject());
       _cacheDataList.erase(_cacheDataList.begin() + i);
     } else {
       image.InstanceController->UpdateMaterial(image.CurrentDuration / _afterImageDuration);
@@ -77,11 +81,6 @@ void SkinnedMeshRendererAfterImageController::UpdateCacheData() {
 
 void SkinnedMeshRendererAfterImageController::OnDestroyed() {
   for (const CacheData& image : _cacheDataList)
-    if (image.InstanceController) engine::Destroy(&image.InstanceController->GetObject());
+    if (image.InstanceController) Destroy(&image.InstanceController->GetObject());
   _cacheDataList.clear();
 }
-
-DESCRIBE(SkinnedMeshRendererAfterImageController,
-         FIELDS(_canCache, _autoCache, _cacheDelay, _useUnscaledTime, _afterImageMaterial, _afterImageDuration,
-                _minimumOffsetForAfterImage, _ignoreYForMinimumOffset, _cacheAnimator, _cacheTransform, _template),
-         OPERATIONS(SetCanCache, Cache))

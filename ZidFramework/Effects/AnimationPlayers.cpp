@@ -5,12 +5,18 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Vector3;
+using namespace engine;
 
-engine::Routine DirectionalWaveAnimationController::AnimationCRT() {
-  if (AnimationPreDelay > 0) co_await engine::Seconds(AnimationPreDelay);
+DESCRIBE(DirectionalWaveAnimationController,
+         FIELDS(AnimationPreDelay, AnimationDuration, AnimationCurvePosition, PositionBasedOffset,
+                AnimationPositionOffset, UseAnimationCurveRotation, AnimationCurveRotation,
+                AnimationCurveRotationAmplitude, AnimationCurveRotationDirection, TargetTransforms),
+         OPERATIONS(StartAnimation))
 
-  const std::vector<engine::Ref<engine::Transform>> targets = TargetTransforms;
+Routine DirectionalWaveAnimationController::AnimationCRT() {
+  if (AnimationPreDelay > 0) co_await Seconds(AnimationPreDelay);
+
+  const std::vector<Ref<Transform>> targets = TargetTransforms;
   std::vector<Vector3> places;
   std::vector<float> delays;
   float total = 0;
@@ -22,7 +28,7 @@ engine::Routine DirectionalWaveAnimationController::AnimationCRT() {
   total += AnimationDuration;
 
   for (float t = 0; t < total;) {
-    t = std::min(t + engine::Time::Step, total);
+    t = std::min(t + Time::Step, total);
     for (std::size_t i = 0; i < targets.size(); ++i) {
       const float own = t - delays[i];
       if (own <= 0 || own > AnimationDuration) continue;
@@ -32,27 +38,23 @@ engine::Routine DirectionalWaveAnimationController::AnimationCRT() {
         targets[i]->SetEuler(AnimationCurveRotationDirection *
                              (AnimationCurveRotationAmplitude * AnimationCurveRotation.Evaluate(u)));
     }
-    co_await engine::NextFrame();
+    co_await NextFrame();
   }
   for (std::size_t i = 0; i < targets.size(); ++i) targets[i]->SetPosition(places[i]);
 }
 
-DESCRIBE(DirectionalWaveAnimationController,
-         FIELDS(AnimationPreDelay, AnimationDuration, AnimationCurvePosition, PositionBasedOffset,
-                AnimationPositionOffset, UseAnimationCurveRotation, AnimationCurveRotation,
-                AnimationCurveRotationAmplitude, AnimationCurveRotationDirection, TargetTransforms),
-         OPERATIONS(StartAnimation))
-
-void PlayCustomAnimation::Execute() { Animator->PlayOn(AnimationName, UseLayerIndex ? LayerIndex : -1); }
 DESCRIBE(PlayCustomAnimation, FIELDS(Animator, AnimationName, UseLayerIndex, LayerIndex), OPERATIONS(Execute))
 
+void PlayCustomAnimation::Execute() { Animator->PlayOn(AnimationName, UseLayerIndex ? LayerIndex : -1); }
+
+DESCRIBE(PlayRandomAnimation, FIELDS(Animator, IsPlayTimeRandom, ExecuteOnEnable, AnimationNameList),
+         OPERATIONS(Execute))
+
 void PlayRandomAnimation::Execute() {
-  if (AnimationNameList.empty()) return Log(engine::LogLevel::Error, "PlayRandomAnimation has no animations", this);
+  if (AnimationNameList.empty()) return Log(LogLevel::Error, "PlayRandomAnimation has no animations", this);
   const std::string& name = ListUtilityZid::GetAtRandomIndex(AnimationNameList);
-  Animator->PlayAt(name, 0, IsPlayTimeRandom ? engine::Random::Value() : 0);
+  Animator->PlayAt(name, 0, IsPlayTimeRandom ? Random::Value() : 0);
 }
 void PlayRandomAnimation::OnEnabled() {
   if (ExecuteOnEnable) Execute();
 }
-DESCRIBE(PlayRandomAnimation, FIELDS(Animator, IsPlayTimeRandom, ExecuteOnEnable, AnimationNameList),
-         OPERATIONS(Execute))

@@ -4,55 +4,60 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::RenderTexture;
+using namespace engine;
+
+DESCRIBE(CameraImageEffect, FIELDS(Material, _camera, _shader))
 
 void CameraImageEffect::OnReset() { FillOwn(*this, _camera); }
 
 bool CameraImageEffect::Prepare() {
-  if (!_shader && _shaderName) _shader = engine::Shader::Find(_shaderName);
+  if (!_shader && _shaderName) _shader = Shader::Find(_shaderName);
   if (!_shader) return false;
-  if (!Material) Material = engine::Make<engine::Material>(_shader);
+  if (!Material) Material = Make<engine::Material>(_shader);
   if (Material->GetShader() != _shader) Material->SetShader(_shader);
   return true;
 }
 
 void CameraImageEffect::OnImageEffect(RenderTexture& source, RenderTexture& target) {
   if (!Prepare()) {
-    engine::Blit(&source, &target);
+    Blit(&source, &target);
     return;
   }
   FillOwn(*this, _camera);
   if (!_camera) return;
   SetUp(source);
-  engine::Blit(&source, &target, Material);
+  Blit(&source, &target, Material);
 }
 
-DESCRIBE(CameraImageEffect, FIELDS(Material, _camera, _shader))
+DESCRIBE(PostProcessGrayscale, OPERATIONS(SetSaturation))
 
 void PostProcessGrayscale::SetSaturation(float value) {
   if (Prepare()) Material->SetFloat("_Saturation", value);
 }
-DESCRIBE(PostProcessGrayscale, OPERATIONS(SetSaturation))
 
 // --------------------------------------------------------------------------------------------- that know the distance
+
+DESCRIBE(PlacedImageEffect)
 
 void PlacedImageEffect::OnEnabled() {
   FillOwn(*this, _camera);
   if (_camera) _camera->NeedsDepth = true;  // stays on: another effect may rely on it by then
 }
 void PlacedImageEffect::SetUp(RenderTexture& source) {
-  static const engine::Property kInverse("_ViewProjectInverse");
+  static const Property kInverse("_ViewProjectInverse");
   _camera->NeedsDepth = true;
   Material->SetMatrix(kInverse, (_camera->GetProjection() * _camera->GetView()).Inverse());
 }
 
-DESCRIBE(PlacedImageEffect)
+DESCRIBE(PostProcessCaustics)
 
 void PostProcessCaustics::SetUp(RenderTexture& source) {
   Super::SetUp(source);
-  Material->SetFloat("_Seconds", static_cast<float>(engine::Time::Now));
+  Material->SetFloat("_Seconds", static_cast<float>(Time::Now));
 }
-DESCRIBE(PostProcessCaustics)
+
+DESCRIBE(PostProcessTextureFog, FIELDS(FogTex, FogStartColor, FogEndColor, FogStartDistance, FogEndDistance,
+                                       FogLerpFactor, FogSampleDistance, FogSampleDistanceFactor))
 
 void PostProcessTextureFog::SetUp(RenderTexture& source) {
   Super::SetUp(source);
@@ -65,11 +70,10 @@ void PostProcessTextureFog::SetUp(RenderTexture& source) {
   Material->SetFloat("_FogSampleDistance", FogSampleDistance);
   Material->SetFloat("_FogSampleDistanceFactor", FogSampleDistanceFactor);
 }
-DESCRIBE(PostProcessTextureFog, FIELDS(FogTex, FogStartColor, FogEndColor, FogStartDistance, FogEndDistance,
-                                       FogLerpFactor, FogSampleDistance, FogSampleDistanceFactor))
+
+DESCRIBE(PostProcessVisor, FIELDS(_copyOriginalToRenderTexture, _copyOriginalRenderTexture))
 
 void PostProcessVisor::SetUp(RenderTexture& source) {
-  if (_copyOriginalToRenderTexture && _copyOriginalRenderTexture) engine::Blit(&source, _copyOriginalRenderTexture);
+  if (_copyOriginalToRenderTexture && _copyOriginalRenderTexture) Blit(&source, _copyOriginalRenderTexture);
   Super::SetUp(source);
 }
-DESCRIBE(PostProcessVisor, FIELDS(_copyOriginalToRenderTexture, _copyOriginalRenderTexture))

@@ -8,13 +8,13 @@ class CameraImageEffect : public engine::Component {
  public:
   engine::Ref<engine::Material> Material;  // made from the shader when it is first needed
 
+  void OnReset() override;
+  void OnImageEffect(engine::RenderTexture& source, engine::RenderTexture& target) override;
+
  protected:
   explicit CameraImageEffect(const char* shaderName = nullptr) : _shaderName(shaderName) {}
   bool Prepare();  // false without a shader
   virtual void SetUp(engine::RenderTexture& source) {}
-
-  void OnReset() override;
-  void OnImageEffect(engine::RenderTexture& source, engine::RenderTexture& target) override;
 
   engine::Ref<engine::Camera> _camera;
 

@@ -2,21 +2,22 @@
 
 #include "ZidFramework/Effects/ParticleEmission.h"
 
-using engine::Color;
-using engine::Ref;
+using namespace engine;
 
 namespace Kestrane::HypercasualFramework::ColorData {
+
+DESCRIBE_COLOR_DATA(ColorDataAssignBaseMono, FIELDS(ID, sceneColorInfo), OPERATIONS(RefreshColors))
 
 void ColorDataAssignBaseMono::OnEnabled() {
   const Ref<ColorRuntimeManager> manager = ColorRuntimeManager::Instance;
   if (!manager) return;
-  if (!sceneColorInfo) sceneColorInfo = engine::Cast<SceneColorInfoGenericMono>(manager->SceneColorInfoBaseMono);
-  manager->OnColorDataChanged.AddListener({this, &ColorDataAssignBaseMono::RefreshColors});
+  if (!sceneColorInfo) sceneColorInfo = Cast<SceneColorInfoGenericMono>(manager->SceneColorInfoBaseMono);
+  manager->OnColorDataChanged.AddListener({this, &Self::RefreshColors});
   if (sceneColorInfo && sceneColorInfo->IsReady()) RefreshColors();
 }
 void ColorDataAssignBaseMono::OnDisabled() {
   if (const Ref<ColorRuntimeManager> manager = ColorRuntimeManager::Instance.GetStored())
-    manager->OnColorDataChanged.RemoveListener({this, &ColorDataAssignBaseMono::RefreshColors});
+    manager->OnColorDataChanged.RemoveListener({this, &Self::RefreshColors});
 }
 
 template <class T>
@@ -37,12 +38,16 @@ T& ColorDataAssignBaseMono::FindOrAddRecord(IDList<T>& list, IDDict<T>& dict) co
   return *record;
 }
 
+DESCRIBE_COLOR_DATA(ColorDataAssignColorBase)
+
 void ColorDataAssignColorBase::RefreshColors() {
   if (const CDColorID* record = FindRecord(&ColorDataGenericSerializable::ColorDict)) SetColor(record->Color);
 }
 void ColorDataAssignColorBase::Cache(ColorDataGenericSerializable& cdg) {
   FindOrAddRecord(cdg.ColorList, cdg.ColorDict).Color = GetColor();
 }
+
+DESCRIBE_COLOR_DATA(ColorDataAssignGradientBase)
 
 void ColorDataAssignGradientBase::RefreshColors() {
   if (const CDGradientID* record = FindRecord(&ColorDataGenericSerializable::GradientDict))
@@ -51,6 +56,8 @@ void ColorDataAssignGradientBase::RefreshColors() {
 void ColorDataAssignGradientBase::Cache(ColorDataGenericSerializable& cdg) {
   FindOrAddRecord(cdg.GradientList, cdg.GradientDict).Gradient = GetGradient();
 }
+
+DESCRIBE_COLOR_DATA(ColorDataAssignSpriteBase)
 
 void ColorDataAssignSpriteBase::RefreshColors() {
   if (const CDSpriteID* record = FindRecord(&ColorDataGenericSerializable::SpriteDict)) SetSprite(record->Sprite);
@@ -67,12 +74,16 @@ void ColorDataAssignSpriteBase::Cache(ColorDataGenericSerializable& cdg) {
 
 // ------------------------------------------------------------------------------------------------------------- targets
 
+DESCRIBE_COLOR_DATA(ColorDataAssignColorToParticleSystemStartColor, FIELDS(Target))
+
 void ColorDataAssignColorToParticleSystemStartColor::SetColor(const Color& c) {
   ParticleSystemUtilityZid::SetStartColor(*Target, c);
 }
 Color ColorDataAssignColorToParticleSystemStartColor::GetColor() const {
   return ParticleSystemUtilityZid::GetStartColor(*Target);
 }
+
+DESCRIBE_COLOR_DATA(ColorDataAssignStandardShaderAlbedoEmissive, FIELDS(Material))
 
 void ColorDataAssignStandardShaderAlbedoEmissive::RefreshColors() {
   if (const CDSSAEID* record = FindRecord(&ColorDataGenericSerializable::StandardShaderDict))
@@ -82,17 +93,12 @@ void ColorDataAssignStandardShaderAlbedoEmissive::Cache(ColorDataGenericSerializ
   FindOrAddRecord(cdg.StandardShaderList, cdg.StandardShaderDict).CDSSData.CacheFromMaterial(*Material);
 }
 void ColorDataAssignStandardShaderAlbedoEmissive::OnReset() {
-  if (const Ref<engine::MeshRenderer> renderer = Find<engine::MeshRenderer>(); renderer && !Material)
+  if (const Ref<MeshRenderer> renderer = Find<MeshRenderer>(); renderer && !Material)
     Material = renderer->GetSharedMaterial();
 }
 
 }  // namespace Kestrane::HypercasualFramework::ColorData
 
-DESCRIBE_COLOR_DATA(ColorDataAssignBaseMono, FIELDS(ID, sceneColorInfo), OPERATIONS(RefreshColors))
-DESCRIBE_COLOR_DATA(ColorDataAssignColorBase)
-DESCRIBE_COLOR_DATA(ColorDataAssignGradientBase)
-DESCRIBE_COLOR_DATA(ColorDataAssignSpriteBase)
-DESCRIBE_COLOR_DATA(ColorDataAssignColorToParticleSystemStartColor, FIELDS(Target))
 DESCRIBE_COLOR_DATA(ColorDataAssignColorToSpriteRenderer, FIELDS(Target))
 DESCRIBE_COLOR_DATA(ColorDataAssignColorToUIEffect, FIELDS(Target))
 DESCRIBE_COLOR_DATA(ColorDataAssignColorToUIGraphic, FIELDS(Target))
@@ -100,4 +106,3 @@ DESCRIBE_COLOR_DATA(ColorDataAssignGradientToLineRenderer, FIELDS(Target))
 DESCRIBE_COLOR_DATA(ColorDataAssignGradientToTrailRenderer, FIELDS(Target))
 DESCRIBE_COLOR_DATA(ColorDataAssignSpriteToSpriteRenderer, FIELDS(Target))
 DESCRIBE_COLOR_DATA(ColorDataAssignSpriteToUIImage, FIELDS(Target))
-DESCRIBE_COLOR_DATA(ColorDataAssignStandardShaderAlbedoEmissive, FIELDS(Material))

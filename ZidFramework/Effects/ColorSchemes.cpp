@@ -7,7 +7,9 @@
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/Progress.h"
 
-using engine::Ref;
+using namespace engine;
+
+DESCRIBE(ColorDataBaseSO, OPERATIONS(CacheColorsFromScene, SetColorsToColorManagerCurrentColorData))
 
 void ColorDataBaseSO::CacheColorsFromScene() {
   if (ColorRuntimeManager::Instance) ColorRuntimeManager::Instance->CacheColorsToColorDataSO(this);
@@ -15,8 +17,10 @@ void ColorDataBaseSO::CacheColorsFromScene() {
 void ColorDataBaseSO::SetColorsToColorManagerCurrentColorData() {
   if (ColorRuntimeManager::Instance) ColorRuntimeManager::Instance->SetColorDataInstant(this, true);
 }
-DESCRIBE(ColorDataBaseSO, OPERATIONS(CacheColorsFromScene, SetColorsToColorManagerCurrentColorData))
+
 DESCRIBE(SceneColorInfoBaseMono)
+
+DESCRIBE(ColorDataManager, FIELDS(ColorDataSOForBonusLevel, ColorDataSOList))
 
 Ref<ColorDataBaseSO> ColorDataManager::GetColorDataForLevelIndex(int index, bool isBonusLevel,
                                                                  bool useBonusLevelColoring,
@@ -29,9 +33,10 @@ Ref<ColorDataBaseSO> ColorDataManager::GetColorDataForLevelIndex(int index, bool
   const int count = static_cast<int>(ColorDataSOList.size());
   return ColorDataSOList.at(index / std::max(colorDataPerLevelsCount, 1) % count);
 }
-DESCRIBE(ColorDataManager, FIELDS(ColorDataSOForBonusLevel, ColorDataSOList))
 
 // ------------------------------------------------------------------------------------------------------------- manager
+
+DESCRIBE(ColorRuntimeManager, FIELDS(ColorDataManager, SceneColorInfoBaseMono, CurrentColorData))
 
 void ColorRuntimeManager::SetColorDataInstant(const Ref<ColorDataBaseSO>& colorData, bool forceOverrideNewData) {
   if (!forceOverrideNewData && colorData == CurrentColorData) return;
@@ -45,12 +50,13 @@ void ColorRuntimeManager::SetCurrentColorDataToScene(bool isFromDestroy) {
 void ColorRuntimeManager::CacheColorsToColorDataSO(const Ref<ColorDataBaseSO>& cd) {
   SceneColorInfoBaseMono->CacheColorsToColorDataSO(cd);
 }
-DESCRIBE(ColorRuntimeManager, FIELDS(ColorDataManager, SceneColorInfoBaseMono, CurrentColorData))
+
+DESCRIBE(SceneColorSetupObjectBase, FIELDS(SetupType), OPERATIONS(RefreshColors))
 
 void SceneColorSetupObjectBase::Join() {
   RefreshColors();
   if (ColorRuntimeManager::Instance)
-    ColorRuntimeManager::Instance->OnColorDataChanged.AddListener({this, &SceneColorSetupObjectBase::RefreshColors});
+    ColorRuntimeManager::Instance->OnColorDataChanged.AddListener({this, &Self::RefreshColors});
 }
 void SceneColorSetupObjectBase::OnEnabled() {
   if (SetupType == SceneColorSetupType::EnableDisable) Join();
@@ -61,15 +67,18 @@ void SceneColorSetupObjectBase::OnFirstFrame() {
 void SceneColorSetupObjectBase::OnDisabled() {
   const Ref<ColorRuntimeManager> manager = ColorRuntimeManager::Instance.GetStored();
   if (SetupType == SceneColorSetupType::EnableDisable && manager)
-    manager->OnColorDataChanged.RemoveListener({this, &SceneColorSetupObjectBase::RefreshColors});
+    manager->OnColorDataChanged.RemoveListener({this, &Self::RefreshColors});
 }
-DESCRIBE(SceneColorSetupObjectBase, FIELDS(SetupType), OPERATIONS(RefreshColors))
 
 // -------------------------------------------------------------------------------------------------------------- levels
 
+DESCRIBE(ColorRuntimeBridgeLevels,
+         FIELDS(UsedInRuntime, SetupColorDataInStart, ColorDataPerLevelsCount, UseBonusLevelColoring),
+         OPERATIONS(SetupColorByLevel))
+
 void ColorRuntimeBridgeLevels::OnFirstFrame() {
   if (!UsedInRuntime) {
-    engine::LogError("ColorRuntimeBridgeLevels active, but not used in runtime");
+    LogError("ColorRuntimeBridgeLevels active, but not used in runtime");
     return;
   }
   LevelManager::Instance->OnCurrentLevelIndexChanged.AddListener(
@@ -88,35 +97,34 @@ void ColorRuntimeBridgeLevels::Choose(int level, bool isBonusLevel) {
                                   level, isBonusLevel, UseBonusLevelColoring, ColorDataPerLevelsCount),
                               true);
 }
-DESCRIBE(ColorRuntimeBridgeLevels,
-         FIELDS(UsedInRuntime, SetupColorDataInStart, ColorDataPerLevelsCount, UseBonusLevelColoring),
-         OPERATIONS(SetupColorByLevel))
 
-void ColorRuntimeBridgeLevelsEditorTestBridge::OnReset() { FillOwn(*this, ColorRuntimeBridgeLevels); }
 DESCRIBE(ColorRuntimeBridgeLevelsEditorTestBridge, FIELDS(ColorRuntimeBridgeLevels, PreviousColorKey, NextColorKey))
 
+void ColorRuntimeBridgeLevelsEditorTestBridge::OnReset() { FillOwn(*this, ColorRuntimeBridgeLevels); }
+
 // --------------------------------------------------------------------------------------------------------------- lives
+
+DESCRIBE(ColorRuntimeBridgeLives, FIELDS(BlinkingDuration, ExtraBlinkSetList),
+         OPERATIONS(StartBlinking, ResetBlinkingColor))
 
 void ColorRuntimeBridgeLives::OnFirstFrame() {
   if (!LivesController::Instance) return;
   ResetBlinkingColor();
-  LivesController::Instance->OnLifeLost.AddListener({this, &ColorRuntimeBridgeLives::OnLifeLost});
+  LivesController::Instance->OnLifeLost.AddListener({this, &Self::OnLifeLost});
 }
 void ColorRuntimeBridgeLives::StartBlinking() {
   StopRoutines("BlinkCRT");
   StartRoutine(BlinkCRT());
 }
-engine::Routine ColorRuntimeBridgeLives::BlinkCRT() {
+Routine ColorRuntimeBridgeLives::BlinkCRT() {
   co_await Glide(BlinkingDuration, [this](float t) { Apply(t); });
 }
 void ColorRuntimeBridgeLives::Apply(float t) {
   for (ExtraBlinkSet& set : ExtraBlinkSetList) set.Apply(t);
 }
-void ColorRuntimeBridgeLives::AddExtraBlinkSet(const Ref<engine::Material>& material, const engine::Color& dangerColor,
-                                               const engine::Color& okColor) {
+void ColorRuntimeBridgeLives::AddExtraBlinkSet(const Ref<Material>& material, const Color& dangerColor,
+                                               const Color& okColor) {
   ExtraBlinkSetList.push_back({GradientUtilityZid::GradFromColors(dangerColor, okColor, 0.85f, 1), material});
 }
-DESCRIBE(ColorRuntimeBridgeLives, FIELDS(BlinkingDuration, ExtraBlinkSetList),
-         OPERATIONS(StartBlinking, ResetBlinkingColor))
 
 DESCRIBE(ColorPaletteDataSO, FIELDS(Colors))

@@ -8,6 +8,8 @@
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Effects/ColorAssigners.h"
 
+using namespace engine;
+
 namespace Kestrane::HypercasualFramework::ColorData {
 namespace {
 
@@ -26,10 +28,13 @@ void CacheListToDict(const IDList<T>& list, IDDict<T>& dict) {
   dict.clear();
   for (std::size_t i = 0; i < list.size(); ++i)
     if (!dict.emplace(list[i]->ID, list[i]).second)
-      engine::LogError("Existing ID for CDColorID \"", list[i]->ID, "\" at index ", i);
+      LogError("Existing ID for CDColorID \"", list[i]->ID, "\" at index ", i);
 }
 
 }  // namespace
+
+DESCRIBE_COLOR_DATA(ColorDataGenericSerializable, FIELDS(ColorList, GradientList, SpriteList, MaterialList, TextureList,
+                                                         StandardShaderList, ShaderPropList))
 
 template <class Data, class Action>
 void ColorDataGenericSerializable::Each(Data& data, const Action& action) {
@@ -60,18 +65,20 @@ void ColorDataGenericSerializable::ClearAllIDs() {
   CacheDicts();
 }
 
-void SceneColorInfoGenericMono::SetCurrentColorDataToScene(const engine::Ref<ColorDataBaseSO>& currentColorData,
+DESCRIBE_COLOR_DATA(SceneColorInfoGenericMono)
+
+void SceneColorInfoGenericMono::SetCurrentColorDataToScene(const Ref<ColorDataBaseSO>& currentColorData,
                                                            bool isFromDestroy) {
-  const auto scheme = engine::Cast<ColorDataGenericSO>(currentColorData);
+  const auto scheme = Cast<ColorDataGenericSO>(currentColorData);
   if (!scheme) return;
   _scheme = scheme;
   _scheme->ColorData.CacheDicts();
 }
-void SceneColorInfoGenericMono::CacheColorsToColorDataSO(const engine::Ref<ColorDataBaseSO>& cd) {
-  const auto scheme = engine::Cast<ColorDataGenericSO>(cd);
+void SceneColorInfoGenericMono::CacheColorsToColorDataSO(const Ref<ColorDataBaseSO>& cd) {
+  const auto scheme = Cast<ColorDataGenericSO>(cd);
   if (!scheme) return;
   scheme->ColorData.CacheDicts();
-  for (const auto& root : engine::GetActiveScene()->GetRoots())
+  for (const auto& root : GetActiveScene()->GetRoots())
     for (const auto& assigner : root->FindAllInChildren<ColorDataAssignBaseMono>(true))
       assigner->Cache(scheme->ColorData);
 }
@@ -87,7 +94,4 @@ DESCRIBE_COLOR_DATA(CDTextureID, FIELDS(Texture))
 DESCRIBE_COLOR_DATA(CDSSAEID, FIELDS(CDSSData))
 DESCRIBE_COLOR_DATA(CDShaderProp, FIELDS(Type, Color, Vector, Texture))
 DESCRIBE_COLOR_DATA(CDShaderPropID, FIELDS(ShaderProp))
-DESCRIBE_COLOR_DATA(ColorDataGenericSerializable, FIELDS(ColorList, GradientList, SpriteList, MaterialList, TextureList,
-                                                         StandardShaderList, ShaderPropList))
 DESCRIBE_COLOR_DATA(ColorDataGenericSO, FIELDS(ColorData))
-DESCRIBE_COLOR_DATA(SceneColorInfoGenericMono)

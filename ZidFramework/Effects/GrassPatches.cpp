@@ -7,11 +7,14 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Components/UVPainting.h"
 
-using engine::Collider;
-using engine::Ref;
-using engine::Rigidbody;
+using namespace engine;
 
-void GenericGrassPatchController::SetTransform(const Ref<engine::Transform>& t) {
+DESCRIBE(GenericGrassPatchController,
+         FIELDS(_rotationController, _proximityKillController, _paintingController, _trackedLayerRigidbody, OnEnter,
+                _canUseBoxOverlap, _boxTransform, _boxSize),
+         OPERATIONS(SetTransform))
+
+void GenericGrassPatchController::SetTransform(const Ref<Transform>& t) {
   _hasTransform = static_cast<bool>(t);
   if (t) {
     _set.insert(this);
@@ -40,23 +43,19 @@ void GenericGrassPatchController::OnTriggerExit(Collider& other) {
 }
 void GenericGrassPatchController::OnPhysicsStep() {
   if (!_isUsingBoxOverlap || !_hasTransform) return;
-  const std::vector<Ref<Collider>> inside =
-      engine::Physics::OverlapBox(_boxTransform->GetPosition(), _boxSize / 2, engine::Quaternion::Identity,
-                                  _trackedLayerRigidbody, engine::Triggers::Ignore);
+  const std::vector<Ref<Collider>> inside = Physics::OverlapBox(
+      _boxTransform->GetPosition(), _boxSize / 2, Quaternion::Identity, _trackedLayerRigidbody, Triggers::Ignore);
   if (std::none_of(inside.begin(), inside.end(), [](const Ref<Collider>& collider) { return collider->GetBody(); }))
     SetTransform(nullptr);
 }
 void GenericGrassPatchController::OnDestroyed() { _set.erase(this); }
 void GenericGrassPatchController::OnDrawLines() {
-  if (_boxTransform) engine::Lines::Box(_boxTransform->GetPosition(), _boxSize);
+  if (_boxTransform) Lines::Box(_boxTransform->GetPosition(), _boxSize);
 }
 
-DESCRIBE(GenericGrassPatchController,
-         FIELDS(_rotationController, _proximityKillController, _paintingController, _trackedLayerRigidbody, OnEnter,
-                _canUseBoxOverlap, _boxTransform, _boxSize),
-         OPERATIONS(SetTransform))
-
 // --------------------------------------------------------------------------------------------------------------- areas
+
+DESCRIBE(ParticleSystemKillArea, FIELDS(_executeOnTriggerEnter, _transform), OPERATIONS(Execute))
 
 void ParticleSystemKillArea::OnTriggerEnter(Collider& other) {
   const Ref<Rigidbody> body = other.GetBody();
@@ -68,20 +67,20 @@ void ParticleSystemKillArea::OnTriggerEnter(Collider& other) {
 }
 void ParticleSystemKillArea::OnReset() { FillOwn(*this, _transform); }
 
-DESCRIBE(ParticleSystemKillArea, FIELDS(_executeOnTriggerEnter, _transform), OPERATIONS(Execute))
+DESCRIBE(ParticleSystemKillWorldSpaceCircleController, FIELDS(_radius))
 
 void ParticleSystemKillWorldSpaceCircleController::Execute() {
   if (_killController) _killController->CustomUpdateWithRadius(_transform->GetPosition(), _radius, false, false);
 }
 void ParticleSystemKillWorldSpaceCircleController::OnDrawLines() {
-  if (_transform) engine::Lines::Sphere(_transform->GetPosition(), _radius);
+  if (_transform) Lines::Sphere(_transform->GetPosition(), _radius);
 }
-DESCRIBE(ParticleSystemKillWorldSpaceCircleController, FIELDS(_radius))
+
+DESCRIBE(ParticleSystemKillWorldSpaceRectangleController, FIELDS(_size))
 
 void ParticleSystemKillWorldSpaceRectangleController::Execute() {
   if (_killController) _killController->CustomUpdateWithSize(_transform->GetPosition(), _size, false, false);
 }
 void ParticleSystemKillWorldSpaceRectangleController::OnDrawLines() {
-  if (_transform) engine::Lines::Box(_transform->GetPosition(), _size);
+  if (_transform) Lines::Box(_transform->GetPosition(), _size);
 }
-DESCRIBE(ParticleSystemKillWorldSpaceRectangleController, FIELDS(_size))

@@ -3,11 +3,9 @@
 #include "Engine/Rendering/Light.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::Environment;
-using engine::Material;
-using engine::Property;
-using engine::Ref;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(LightID, FIELDS(_id, _light))
 
 void LightID::OnEnabled() {
   if (LightIDController::Instance) LightIDController::Instance->Register(*this);
@@ -17,13 +15,15 @@ void LightID::OnDisabled() {
 }
 void LightID::OnReset() { FillOwn(*this, _light); }
 
-DESCRIBE(LightID, FIELDS(_id, _light))
 DESCRIBE(LightIDController)
 
 // --------------------------------------------------------------------------------------------------------------- moods
 
+DESCRIBE(LightingSettingsDataSerializable, FIELDS(SkyboxMaterial, SkyColor, EquatorColor, GroundColor, IsFogEnabled,
+                                                  FogColor, FogMode, FogDensity, FogStartDistance, FogEndDistance))
+
 void LightingSettingsDataSerializable::Cache() {
-  const engine::EnvironmentSettings& scene = Environment::Current();
+  const EnvironmentSettings& scene = Environment::Current();
   SkyboxMaterial = scene.Sky;
   SkyColor = scene.AmbientSky;
   EquatorColor = scene.AmbientEquator;
@@ -36,7 +36,7 @@ void LightingSettingsDataSerializable::Cache() {
   FogEndDistance = scene.FogEnd;
 }
 void LightingSettingsDataSerializable::Apply() const {
-  engine::EnvironmentSettings& scene = Environment::Current();
+  EnvironmentSettings& scene = Environment::Current();
   scene.Sky = SkyboxMaterial;
   scene.AmbientSky = SkyColor;
   scene.AmbientEquator = EquatorColor;
@@ -49,9 +49,10 @@ void LightingSettingsDataSerializable::Apply() const {
   scene.FogEnd = FogEndDistance;
 }
 
-DESCRIBE(LightingSettingsDataSerializable, FIELDS(SkyboxMaterial, SkyColor, EquatorColor, GroundColor, IsFogEnabled,
-                                                  FogColor, FogMode, FogDensity, FogStartDistance, FogEndDistance))
 DESCRIBE(LightingSettingsDataSO, FIELDS(Data), OPERATIONS(Cache, Apply))
+
+DESCRIBE(LightingSettingsDataContainerMono, FIELDS(ApplyOnEnable, CacheBeforeApply, ApplyCachedOnDisable, Data),
+         OPERATIONS(Apply))
 
 void LightingSettingsDataContainerMono::Apply() {
   if (CacheBeforeApply) _cached.emplace().Cache();
@@ -65,19 +66,22 @@ void LightingSettingsDataContainerMono::OnDisabled() {
   _cached.reset();
 }
 
-DESCRIBE(LightingSettingsDataContainerMono, FIELDS(ApplyOnEnable, CacheBeforeApply, ApplyCachedOnDisable, Data),
-         OPERATIONS(Apply))
-
 // ----------------------------------------------------------------------------------------------------------------- sky
 
-Ref<engine::Light> SkyController::GetSun() {
+DESCRIBE(SkyController,
+         FIELDS(OverrideSkyColors, TopColor, MiddleColor, BottomColor, OverrideSunColor, SunColor, OverrideLightColor,
+                LightColor, OverrideAmbientSkyColor, AmbientSkyColor, OverrideCloudsColor, CloudsColor, UseSrub, Scrub,
+                _sun, skyMaterial),
+         OPERATIONS(UpdateGradients))
+
+Ref<Light> SkyController::GetSun() {
   FillOwn(*this, _sun);
   return _sun;
 }
 Ref<Material> SkyController::GetSkyMaterial() {
   if (skyMaterial) return skyMaterial;
   Ref<Material>& scene = Environment::Current().Sky;
-  if (!scene) scene = engine::Make<Material>(engine::Shader::Find("Sky"));  // what is drawn for none, to be coloured
+  if (!scene) scene = Make<Material>(Shader::Find("Sky"));  // what is drawn for none, to be coloured
   return skyMaterial = scene;
 }
 
@@ -100,20 +104,14 @@ void SkyController::UpdateGradients(float pos) {
   if (OverrideSunColor) GetSkyMaterial()->SetColor(kSun, SunColor.Evaluate(pos));
   if (OverrideLightColor) GetSun()->Color = LightColor.Evaluate(pos);
   if (OverrideAmbientSkyColor) {
-    engine::EnvironmentSettings& scene = Environment::Current();
-    if (scene.Ambient == engine::AmbientMode::ThreeColor) {
+    EnvironmentSettings& scene = Environment::Current();
+    if (scene.Ambient == AmbientMode::ThreeColor) {
       scene.AmbientSky = TopColor.Evaluate(pos);
       scene.AmbientEquator = MiddleColor.Evaluate(pos);
       scene.AmbientGround = BottomColor.Evaluate(pos);
-    } else if (scene.Ambient == engine::AmbientMode::Flat) {
+    } else if (scene.Ambient == AmbientMode::Flat) {
       scene.AmbientSky = AmbientSkyColor.Evaluate(pos);
     }
   }
   if (OverrideCloudsColor) GetSkyMaterial()->SetColor(kClouds, CloudsColor.Evaluate(pos));
 }
-
-DESCRIBE(SkyController,
-         FIELDS(OverrideSkyColors, TopColor, MiddleColor, BottomColor, OverrideSunColor, SunColor, OverrideLightColor,
-                LightColor, OverrideAmbientSkyColor, AmbientSkyColor, OverrideCloudsColor, CloudsColor, UseSrub, Scrub,
-                _sun, skyMaterial),
-         OPERATIONS(UpdateGradients))

@@ -4,14 +4,15 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::Particle;
-using engine::Quaternion;
-using engine::Ref;
-using engine::Vector3;
+using namespace engine;
 
 DESCRIBE(ParticleSystemPeriodicController, FIELDS(PS, TargetRadius))
 
 // ------------------------------------------------------------------------------------------------------------- killing
+
+DESCRIBE(ParticleSystemPeriodicProximityKillController,
+         FIELDS(CanKillParticles, DeathPS, DeathPSTransform, DeathPSCount, NewPS, PositionOffset, UseForwardZAxis),
+         OVERLOAD(CustomUpdateWithRadius, float))
 
 template <class IsHit>
 void ParticleSystemPeriodicProximityKillController::Kill(const IsHit& isHit, bool emitDeathPS, bool emitNewPS) {
@@ -59,21 +60,19 @@ void ParticleSystemPeriodicProximityKillController::OnFrame() {
   if (CanKillParticles) Super::OnFrame();
 }
 
-DESCRIBE(ParticleSystemPeriodicProximityKillController,
-         FIELDS(CanKillParticles, DeathPS, DeathPSTransform, DeathPSCount, NewPS, PositionOffset, UseForwardZAxis),
-         OVERLOAD(CustomUpdateWithRadius, float))
-
 // ------------------------------------------------------------------------------------------------------------- turning
 
 namespace {
 
 // One for each particle there can be: some way round, standing upright.
-void FillWithTurns(std::vector<Quaternion>& rotations, const engine::ParticleSystem& ps) {
+void FillWithTurns(std::vector<Quaternion>& rotations, const ParticleSystem& ps) {
   while (static_cast<int>(rotations.size()) < ps.MaxParticles)
-    rotations.push_back(Quaternion::Euler(0, static_cast<float>(engine::Random::Range(0, 360)), 0));
+    rotations.push_back(Quaternion::Euler(0, static_cast<float>(Random::Range(0, 360)), 0));
 }
 
 }  // namespace
+
+DESCRIBE(ParticleSystemPeriodicRotationController, FIELDS(UseCachedRotation, YOffset, StrengthCurve))
 
 void ParticleSystemPeriodicRotationController::CustomUpdate() {
   FillWithTurns(rotations, *PS);
@@ -92,7 +91,7 @@ void ParticleSystemPeriodicRotationController::OnFirstFrame() {
   Super::OnFirstFrame();
 }
 
-DESCRIBE(ParticleSystemPeriodicRotationController, FIELDS(UseCachedRotation, YOffset, StrengthCurve))
+DESCRIBE(ParticleSystemRotationController, FIELDS(PS, TargetTransform, TargetRadius, StrengthCurve))
 
 void ParticleSystemRotationController::OnFirstFrame() { FillWithTurns(rotations, *PS); }
 void ParticleSystemRotationController::OnFrame() {
@@ -105,5 +104,3 @@ void ParticleSystemRotationController::OnFrame() {
     particle.Rotation = -Slerp(Quaternion::LookRotation(way), rotations[i], StrengthCurve.Evaluate(share)).GetEuler();
   });
 }
-
-DESCRIBE(ParticleSystemRotationController, FIELDS(PS, TargetTransform, TargetRadius, StrengthCurve))

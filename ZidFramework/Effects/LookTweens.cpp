@@ -80,7 +80,11 @@ DESCRIBE(LineRendererColorTween, FIELDS(MyLineRenderer, ColorChangeCurve, TestSt
          OPERATIONS(TestCacheColorsFromLR, TestChangeColors))
 
 void LineRendererColorTween::SetLineRendererColor(const Color& color, bool isStart) {
-  isStart ? MyLineRenderer->SetStartColor(color) : MyLineRenderer->SetEndColor(color);
+  if (isStart) {
+    MyLineRenderer->SetStartColor(color);
+  } else {
+    MyLineRenderer->SetEndColor(color);
+  }
 }
 void LineRendererColorTween::ChangeColor(const Color& newColor, bool isStartColor, float time) {
   RoutineHandle& running = isStartColor ? _startCoroutine : _endCoroutine;

@@ -1,11 +1,6 @@
 #include "ZidFramework/Effects/MaterialColors.h"
 
-using engine::Color;
-using engine::Material;
-using engine::Property;
-using engine::Ref;
-using engine::Texture;
-using engine::Vector2;
+using namespace engine;
 
 namespace {
 
@@ -54,6 +49,8 @@ constexpr auto kRimTextures = [](auto& record, const auto& carry) {
 
 }  // namespace
 
+DESCRIBE(ColorDataStandardShader, FIELDS(DiffuseColor, Glossiness, UseEmissive, EmissiveColor))
+
 void ColorDataStandardShader::ApplyToMaterial(Material& m) const {
   kStandard(*this, Writer{m});
   m.SetKeyword("_EMISSION", UseEmissive);
@@ -64,21 +61,23 @@ void ColorDataStandardShader::CacheFromMaterial(const Material& m) {
   EmissiveColor = m.GetColor("_EmissionColor");
   UseEmissive = m.HasKeyword("_EMISSION");
 }
-DESCRIBE(ColorDataStandardShader, FIELDS(DiffuseColor, Glossiness, UseEmissive, EmissiveColor))
+
+DESCRIBE(ColorDataStandardShaderAlbedoEmissive, FIELDS(DiffuseColor, EmissiveColor))
 
 void ColorDataStandardShaderAlbedoEmissive::ApplyToMaterial(Material& m) const { kAlbedoEmissive(*this, Writer{m}); }
 void ColorDataStandardShaderAlbedoEmissive::CacheFromMaterial(const Material& m) { kAlbedoEmissive(*this, Reader{m}); }
-DESCRIBE(ColorDataStandardShaderAlbedoEmissive, FIELDS(DiffuseColor, EmissiveColor))
+
+DESCRIBE(ColorDataSurfaceSpecularRim, FIELDS(DiffuseColor, RimFactor, RimColor))
 
 void ColorDataSurfaceSpecularRim::ApplyToMaterial(Material& m) const { kRim(*this, Writer{m}); }
 void ColorDataSurfaceSpecularRim::CacheFromMaterial(const Material& m) { kRim(*this, Reader{m}); }
-DESCRIBE(ColorDataSurfaceSpecularRim, FIELDS(DiffuseColor, RimFactor, RimColor))
 
-void ColorDataSurfaceSpecularRimTexturesTiling::ApplyToMaterial(Material& m) const { kRimTextures(*this, Writer{m}); }
-void ColorDataSurfaceSpecularRimTexturesTiling::CacheFromMaterial(const Material& m) { kRimTextures(*this, Reader{m}); }
 DESCRIBE(ColorDataSurfaceSpecularRimTexturesTiling,
          FIELDS(AlbedoTexture, AlbedoTiling, DiffuseColor, Glossiness, Metallic, SpecularColor, EmissiveColor,
                 EmissiveTexture, EmissiveTiling))
+
+void ColorDataSurfaceSpecularRimTexturesTiling::ApplyToMaterial(Material& m) const { kRimTextures(*this, Writer{m}); }
+void ColorDataSurfaceSpecularRimTexturesTiling::CacheFromMaterial(const Material& m) { kRimTextures(*this, Reader{m}); }
 
 // ----------------------------------------------------------------------------------------------------------- colours
 
@@ -96,7 +95,7 @@ Color ColorUtilityZid::SetHSVSaturation(const Color& c, float value) {
 }
 Color ColorUtilityZid::ShiftHueBy(const Color& c, float deltaHue) {
   const Color::Hsv hsv = c.ToHsv();
-  return Color::FromHsv(engine::Repeat(hsv.Hue + deltaHue + 1, 1), hsv.Saturation, hsv.Value, c.a);
+  return Color::FromHsv(Repeat(hsv.Hue + deltaHue + 1, 1), hsv.Saturation, hsv.Value, c.a);
 }
 void ColorUtilityZid::SetColorAlpha(std::span<Color> colors, float a) {
   for (Color& color : colors) color.a = a;

@@ -5,7 +5,9 @@
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
 
-void StandardShaderUtilityZid::ChangeRenderMode(engine::Material& standardShaderMaterial, BlendMode blendMode) {
+using namespace engine;
+
+void StandardShaderUtilityZid::ChangeRenderMode(Material& standardShaderMaterial, BlendMode blendMode) {
   struct Mode {
     int source, target;  // blend factors: 0 zero, 1 one, 5 the source's alpha, 10 what that leaves
     int writesDepth;
@@ -28,20 +30,24 @@ void StandardShaderUtilityZid::ChangeRenderMode(engine::Material& standardShader
   standardShaderMaterial.SetRenderQueue(mode.queue);
 }
 
+DESCRIBE(RandomMaterialsInstance,
+         FIELDS(Renderer, MaterialIndexList, ExecuteOnEnable, OffsetVector, BaseOffsetVector, OffsetVectorRange),
+         OPERATIONS(Execute))
+
 void RandomMaterialsInstance::Execute() {
   _materialInstanceList = Renderer->Materials;
   const auto draw = [](float reach, int steps) {
     steps = std::max(steps, 1);
-    return reach * static_cast<float>(engine::Random::Range(0, steps + 1)) / static_cast<float>(steps);
+    return reach * static_cast<float>(Random::Range(0, steps + 1)) / static_cast<float>(steps);
   };
   for (int slot : MaterialIndexList) {
     if (!HasSlot(slot)) {
-      engine::Log(engine::LogLevel::Error, engine::Join("The renderer has no material in slot ", slot), this);
+      Log(LogLevel::Error, Join("The renderer has no material in slot ", slot), this);
       continue;
     }
     _materialInstanceList[slot] = _materialInstanceList[slot]->Copy();
     const float x = draw(OffsetVector.x, OffsetVectorRange.x), y = draw(OffsetVector.y, OffsetVectorRange.y);
-    _materialInstanceList[slot]->SetTextureOffset(BaseOffsetVector + engine::Vector2(x, y));
+    _materialInstanceList[slot]->SetTextureOffset(BaseOffsetVector + Vector2(x, y));
   }
   Renderer->Materials = _materialInstanceList;
 }
@@ -55,13 +61,9 @@ void RandomMaterialsInstance::OnEnabled() {
 }
 void RandomMaterialsInstance::OnDestroyed() {
   for (int slot : MaterialIndexList)
-    if (HasSlot(slot)) engine::Destroy(_materialInstanceList[slot]);
+    if (HasSlot(slot)) Destroy(_materialInstanceList[slot]);
   _materialInstanceList.clear();
 }
 void RandomMaterialsInstance::OnReset() {
   if (!Renderer) Renderer = FindInChildren<engine::Renderer>();
 }
-
-DESCRIBE(RandomMaterialsInstance,
-         FIELDS(Renderer, MaterialIndexList, ExecuteOnEnable, OffsetVector, BaseOffsetVector, OffsetVectorRange),
-         OPERATIONS(Execute))

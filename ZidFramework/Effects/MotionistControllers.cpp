@@ -48,7 +48,11 @@ void KesMotionistPlayer::ReverseDirection() {
 }
 void KesMotionistPlayer::ReverseAnyStateAndPlay() {
   if (_playbackState == Playback::NotPlaying) {
-    _locationState == Location::Start ? PlayForward() : PlayBackward();
+    if (_locationState == Location::Start) {
+      PlayForward();
+    } else {
+      PlayBackward();
+    }
   } else {
     ReverseDirection();
     if (_playbackState == Playback::Paused) Resume();
@@ -64,9 +68,9 @@ void KesMotionistPlayer::TakeOver(TweenAnimation& animation) {
   animation.AutoPlay = animation.AutoKill = false;
   animation.HasOnComplete = animation.HasOnRewind = true;
   animation.OnComplete = {};
-  animation.OnComplete.AddListener({this, &KesMotionistPlayer::OnComplete});
+  animation.OnComplete.AddListener({this, &Self::OnComplete});
   animation.OnRewind = {};
-  animation.OnRewind.AddListener({this, &KesMotionistPlayer::OnRewind});
+  animation.OnRewind.AddListener({this, &Self::OnRewind});
   animation.BuildTween();
 }
 
@@ -120,7 +124,11 @@ void KesMotionistControllerSequence::Prepare() {
   for (const Ref<TweenAnimation>& animation : MyMotionistAnimationList) {
     animation->AutoKill = animation->AutoPlay = false;
     const Tween& tween = animation->BuildTween();
-    SequenceType == KesMotionistListToSequenceType::Append ? _mySequence.Append(tween) : _mySequence.Join(tween);
+    if (SequenceType == KesMotionistListToSequenceType::Append) {
+      _mySequence.Append(tween);
+    } else {
+      _mySequence.Join(tween);
+    }
   }
   _mySequence.KeepAlive()
       .OnRewind({this, &KesMotionistPlayer::OnRewind})
@@ -178,7 +186,7 @@ void KesMotionistButtonDown::OnPointerDown(const PointerEvent&) {
 
 Routine KesMotionistButtonDown::PlayCRT() {
   _isCompleted = false;
-  KesMotionistController->SetOnComplete({this, &KesMotionistButtonDown::OnControllerCompleted});
+  KesMotionistController->SetOnComplete({this, &Self::OnControllerCompleted});
   KesMotionistController->PlayForward();
   while (!_isCompleted) co_await EndOfFrame();
   StopProcessing(UseUIBlock && !IsStoppableOnClickWhileProcessing);
@@ -202,7 +210,7 @@ void KesMotionistBlockController::OnReset() { FillOwn(*this, KesMotionistControl
 void KesMotionistBlockController::Execute() {
   _isBlocking = true;
   UIBlockManager::Instance->SetActive(true);
-  KesMotionistController->SetOnComplete({this, &KesMotionistBlockController::OnCompleteCallback});
+  KesMotionistController->SetOnComplete({this, &Self::OnCompleteCallback});
   KesMotionistController->PlayForward();
 }
 void KesMotionistBlockController::OnCompleteCallback() {

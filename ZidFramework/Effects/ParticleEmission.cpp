@@ -4,18 +4,16 @@
 #include "Engine/Platform/Log.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::Color;
-using engine::Quaternion;
-using engine::Ref;
-using engine::Vector3;
+using namespace engine;
 
-void ParticleSystemUtilityZid::SetStartColor(engine::ParticleSystem& ps, const Color& c) { ps.StartColor = c; }
-Color ParticleSystemUtilityZid::GetStartColor(const engine::ParticleSystem& ps) { return ps.StartColor.Color; }
-void ParticleSystemUtilityZid::SetEmissionEnabled(engine::ParticleSystem& ps, bool value) {
-  ps.Emission.Enabled = value;
-}
+void ParticleSystemUtilityZid::SetStartColor(ParticleSystem& ps, const Color& c) { ps.StartColor = c; }
+Color ParticleSystemUtilityZid::GetStartColor(const ParticleSystem& ps) { return ps.StartColor.Color; }
+void ParticleSystemUtilityZid::SetEmissionEnabled(ParticleSystem& ps, bool value) { ps.Emission.Enabled = value; }
 
 // ------------------------------------------------------------------------------------------------------------- emitter
+
+DESCRIBE(ParticleSystemEmit, FIELDS(PS, PSTransform, DefaultEmitCount, ID, AddToDictionary), OVERLOAD(Emit, int),
+         OVERLOADS(Emit, const Vector3&))
 
 Ref<ParticleSystemEmit> ParticleSystemEmit::FindByID(const std::string& id) { return IDToEmitDict->Find(id); }
 
@@ -26,7 +24,7 @@ void WithEmitter(const std::string& id, const Action& action) {
   if (const Ref<ParticleSystemEmit> emitter = ParticleSystemEmit::FindByID(id)) {
     action(*emitter);
   } else {
-    engine::LogError("No ParticleSystemEmit with ID \"", id, "\"");
+    LogError("No ParticleSystemEmit with ID \"", id, "\"");
   }
 }
 
@@ -66,10 +64,10 @@ void ParticleSystemEmit::OnReset() {
   FillOwn(*this, PSTransform);
 }
 
-DESCRIBE(ParticleSystemEmit, FIELDS(PS, PSTransform, DefaultEmitCount, ID, AddToDictionary), OVERLOAD(Emit, int),
-         OVERLOADS(Emit, const Vector3&))
-
 // ------------------------------------------------------------------------------------------------------- by their ID
+
+DESCRIBE(ParticleSystemEmitInvoker, FIELDS(ID, _myTransform), OVERLOADS(Emit, const Vector3&),
+         OPERATIONS(EmitWithMyPosition, EmitWithMyPositionAndRotation))
 
 void ParticleSystemEmitInvoker::Emit() { ParticleSystemEmit::Emit(ID); }
 void ParticleSystemEmitInvoker::Emit(const Vector3& position) { ParticleSystemEmit::Emit(ID, position); }
@@ -83,8 +81,9 @@ void ParticleSystemEmitInvoker::EmitWithMyPositionAndRotation() {
 }
 void ParticleSystemEmitInvoker::OnReset() { FillOwn(*this, _myTransform); }
 
-DESCRIBE(ParticleSystemEmitInvoker, FIELDS(ID, _myTransform), OVERLOADS(Emit, const Vector3&),
-         OPERATIONS(EmitWithMyPosition, EmitWithMyPositionAndRotation))
+DESCRIBE(ParticleSystemEmitInvokerAdvanced,
+         FIELDS(ID, ReferenceTransform, UseCustomRotation, CustomRotation, _myTransform),
+         OVERLOADS(Emit, const Vector3&), OPERATIONS(EmitWithMyPosition))
 
 void ParticleSystemEmitInvokerAdvanced::Emit() { Emit(ReferenceTransform->GetPosition()); }
 void ParticleSystemEmitInvokerAdvanced::Emit(const Vector3& position) {
@@ -100,9 +99,8 @@ void ParticleSystemEmitInvokerAdvanced::OnReset() {
   FillOwn(*this, _myTransform);
 }
 
-DESCRIBE(ParticleSystemEmitInvokerAdvanced,
-         FIELDS(ID, ReferenceTransform, UseCustomRotation, CustomRotation, _myTransform),
-         OVERLOADS(Emit, const Vector3&), OPERATIONS(EmitWithMyPosition))
+DESCRIBE(ParticleSystemEmitInvokerMultiple, FIELDS(IDList), OVERLOADS(Emit, const Vector3&),
+         OPERATIONS(EmitWithMyPosition, EmitWithMyPositionAndRotation))
 
 void ParticleSystemEmitInvokerMultiple::Emit() {
   for (const std::string& id : IDList) ParticleSystemEmit::Emit(id);
@@ -117,26 +115,28 @@ void ParticleSystemEmitInvokerMultiple::EmitWithMyPositionAndRotation() {
   for (const std::string& id : IDList) ParticleSystemEmit::Emit(id, position, rotation);
 }
 
-DESCRIBE(ParticleSystemEmitInvokerMultiple, FIELDS(IDList), OVERLOADS(Emit, const Vector3&),
-         OPERATIONS(EmitWithMyPosition, EmitWithMyPositionAndRotation))
+DESCRIBE(ParticleSystemEmitSetColor, FIELDS(ID, Color), OVERLOADS(SetColor, const engine::Color&))
 
 void ParticleSystemEmitSetColor::SetColor(const engine::Color& c) {
   if (const Ref<ParticleSystemEmit> emitter = ParticleSystemEmit::FindByID(ID))
     ParticleSystemUtilityZid::SetStartColor(*emitter->PS, c);
 }
-DESCRIBE(ParticleSystemEmitSetColor, FIELDS(ID, Color), OVERLOADS(SetColor, const engine::Color&))
+
+DESCRIBE(ParticleSystemEmitChangeAmount, FIELDS(ID), OPERATIONS(Apply))
 
 void ParticleSystemEmitChangeAmount::Apply(int newEmitCount) {
   if (const Ref<ParticleSystemEmit> emitter = ParticleSystemEmit::FindByID(ID))
     emitter->DefaultEmitCount = newEmitCount;
 }
-DESCRIBE(ParticleSystemEmitChangeAmount, FIELDS(ID), OPERATIONS(Apply))
 
 // ---------------------------------------------------------------------------------------------- systems they refer to
 
+DESCRIBE(ParticleSystemEmitStandalone, FIELDS(PS, EmitCount), OPERATIONS(Emit))
+
 void ParticleSystemEmitStandalone::Emit() { PS->Emit(EmitCount); }
 void ParticleSystemEmitStandalone::OnReset() { FillOwn(*this, PS); }
-DESCRIBE(ParticleSystemEmitStandalone, FIELDS(PS, EmitCount), OPERATIONS(Emit))
+
+DESCRIBE(ParticleEffectPreEmitOnAwake, FIELDS(PS, PSTransform, CameraTransform, EmitCount, BackDistance))
 
 void ParticleEffectPreEmitOnAwake::OnCreated() {
   const Vector3 place = PSTransform->GetPosition();
@@ -145,7 +145,9 @@ void ParticleEffectPreEmitOnAwake::OnCreated() {
   PS->Stop();
   PSTransform->SetPosition(place);
 }
-DESCRIBE(ParticleEffectPreEmitOnAwake, FIELDS(PS, PSTransform, CameraTransform, EmitCount, BackDistance))
+
+DESCRIBE(ParticleSystemMultiplePlayStopController, FIELDS(ParticleSystemList, UseChildren), OVERLOADS(Play, bool),
+         OVERLOADS(Stop, bool))
 
 void ParticleSystemMultiplePlayStopController::Play(bool useChildren) {
   for (const auto& system : ParticleSystemList) system->Play(useChildren);
@@ -153,10 +155,9 @@ void ParticleSystemMultiplePlayStopController::Play(bool useChildren) {
 void ParticleSystemMultiplePlayStopController::Stop(bool useChildren) {
   for (const auto& system : ParticleSystemList) system->Stop(useChildren);
 }
-DESCRIBE(ParticleSystemMultiplePlayStopController, FIELDS(ParticleSystemList, UseChildren), OVERLOADS(Play, bool),
-         OVERLOADS(Stop, bool))
+
+DESCRIBE(ParticleSystemSetEmissionEnabledEffect, FIELDS(PS, EmissionToSet), OVERLOADS(Execute, bool))
 
 void ParticleSystemSetEmissionEnabledEffect::Execute(bool emissionToSet) {
   ParticleSystemUtilityZid::SetEmissionEnabled(*PS, emissionToSet);
 }
-DESCRIBE(ParticleSystemSetEmissionEnabledEffect, FIELDS(PS, EmissionToSet), OVERLOADS(Execute, bool))

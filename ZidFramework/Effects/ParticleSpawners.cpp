@@ -6,15 +6,13 @@
 #include "ZidFramework/Core/MeshUtilityZid.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Lines;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
 namespace {
 
 // Every point of a grid, by x, then y, then z; no system holds more than the first million.
 template <class Action>
-void EachGridPoint(const Vector3& first, float spacing, const engine::Vector3Int& count, const Action& action) {
+void EachGridPoint(const Vector3& first, float spacing, const Vector3Int& count, const Action& action) {
   int left = 1'000'000;
   for (int x = 0; x < count.x && left > 0; ++x)
     for (int y = 0; y < count.y && left > 0; ++y)
@@ -23,8 +21,7 @@ void EachGridPoint(const Vector3& first, float spacing, const engine::Vector3Int
 
 // Squares side by side in the x-y plane, where their middles are wanted.
 template <class Condition>
-void EmitSquares(engine::ParticleSystem& ps, const Vector2& corner, float size, int countPerAxis,
-                 const Condition& isWanted) {
+void EmitSquares(ParticleSystem& ps, const Vector2& corner, float size, int countPerAxis, const Condition& isWanted) {
   EachGridPoint({corner.x + size / 2, corner.y + size / 2, 0}, size, {countPerAxis, countPerAxis, 1},
                 [&](const Vector3& place) {
                   if (isWanted(Vector2(place.x, place.y))) ps.Emit({.Position = place, .StartSize = size});
@@ -32,6 +29,11 @@ void EmitSquares(engine::ParticleSystem& ps, const Vector2& corner, float size, 
 }
 
 }  // namespace
+
+DESCRIBE(ParticleSystemSpawnInBoxController,
+         FIELDS(VolumeMin, VolumeMax, ParticleOffset, ParticleCountPerAxis, ParticleSizeRange, TargetParticleSystem,
+                MyTransform),
+         OPERATIONS(Emit))
 
 void ParticleSystemSpawnInBoxController::Emit() {
   if (!TargetParticleSystem || !MyTransform) return;
@@ -47,18 +49,18 @@ void ParticleSystemSpawnInBoxController::OnReset() {
 void ParticleSystemSpawnInBoxController::OnDrawLines() {
   if (!MyTransform) return;
   const Vector3 place = MyTransform->GetPosition();
-  Lines::Color = engine::Color::Green;
+  Lines::Color = Color::Green;
   Lines::Box(place + (VolumeMin + VolumeMax) / 2, VolumeMax - VolumeMin);
-  Lines::Color = engine::Color::White;
+  Lines::Color = Color::White;
   const Vector3 size = Vector3::One * ((ParticleSizeRange.x + ParticleSizeRange.y) / 2);
   EachGridPoint(place + VolumeMin + Vector3::One * (ParticleOffset / 2), ParticleOffset, ParticleCountPerAxis,
                 [&](const Vector3& point) { Lines::Box(point, size); });
 }
 
-DESCRIBE(ParticleSystemSpawnInBoxController,
-         FIELDS(VolumeMin, VolumeMax, ParticleOffset, ParticleCountPerAxis, ParticleSizeRange, TargetParticleSystem,
-                MyTransform),
-         OPERATIONS(Emit))
+DESCRIBE(ParticleSystemSpawnInGrid,
+         FIELDS(MinXYLimits, MaxXYLimits, ParticleCountPerAxis, FloorCountPerAxis, UseMinMaxOfDiscardedArea,
+                MinCubeSize, MaxCubesInAxis, PS),
+         OPERATIONS(SpawnInFullArea))
 
 void ParticleSystemSpawnInGrid::SpawnInFullArea() {
   const float size = (MaxXYLimits.x - MinXYLimits.x) / static_cast<float>(ParticleCountPerAxis);
@@ -90,12 +92,10 @@ void ParticleSystemSpawnInGrid::OnDrawLines() {
   Lines::Box({middle.x, middle.y, 0}, {size.x, size.y, 0});
 }
 
-DESCRIBE(ParticleSystemSpawnInGrid,
-         FIELDS(MinXYLimits, MaxXYLimits, ParticleCountPerAxis, FloorCountPerAxis, UseMinMaxOfDiscardedArea,
-                MinCubeSize, MaxCubesInAxis, PS),
-         OPERATIONS(SpawnInFullArea))
-
 // ------------------------------------------------------------------------------------------------------------- factors
+
+DESCRIBE(ParticleSystemFloatFactorController, FIELDS(_usePausing, _magnitudeRange, _simulationSpeedRange, _psList),
+         OPERATIONS(UpdateFactor))
 
 void ParticleSystemFloatFactorController::UpdateFactor(float f) {
   if (f == _lastFactor) return;
@@ -103,24 +103,32 @@ void ParticleSystemFloatFactorController::UpdateFactor(float f) {
   const float speed = VectorUtilityZid::Lerp(_simulationSpeedRange, VectorUtilityZid::InverseLerp(_magnitudeRange, f));
   for (const auto& ps : _psList) {
     ps->SimulationSpeed = speed;
-    if (_usePausing) f != 0 ? ps->Play(false) : ps->Pause(false);
+    if (_usePausing) {
+      if (f != 0) {
+        ps->Play(false);
+      } else {
+        ps->Pause(false);
+      }
+    }
   }
 }
 void ParticleSystemFloatFactorController::OnReset() {
-  if (_psList.empty()) _psList = FindAllInChildren<engine::ParticleSystem>();
+  if (_psList.empty()) _psList = FindAllInChildren<ParticleSystem>();
 }
-DESCRIBE(ParticleSystemFloatFactorController, FIELDS(_usePausing, _magnitudeRange, _simulationSpeedRange, _psList),
-         OPERATIONS(UpdateFactor))
+
+DESCRIBE(ParticleSystemSetByNormalizedFactor, FIELDS(PS, Factor), OPERATIONS(SetFactor), OVERLOADS(Execute, float))
 
 void ParticleSystemSetByNormalizedFactor::OnReset() { FillOwn(*this, PS); }
-DESCRIBE(ParticleSystemSetByNormalizedFactor, FIELDS(PS, Factor), OPERATIONS(SetFactor), OVERLOADS(Execute, float))
+
+DESCRIBE(ParticleSystemSetEmissionRateByNormalizedFactor,
+         FIELDS(UseEmissionOverTime, EmissionValueRange, UseScaleCurve, ScaleCurve))
 
 void ParticleSystemSetEmissionRateByNormalizedFactor::Execute(float factor) {
   const float rate = VectorUtilityZid::Lerp(EmissionValueRange, UseScaleCurve ? ScaleCurve.Evaluate(factor) : factor);
   (UseEmissionOverTime ? PS->Emission.RateOverTime : PS->Emission.RateOverDistance) = rate;
 }
-DESCRIBE(ParticleSystemSetEmissionRateByNormalizedFactor,
-         FIELDS(UseEmissionOverTime, EmissionValueRange, UseScaleCurve, ScaleCurve))
+
+DESCRIBE(ParticleSystemSetStartSizeByNormalizedFactor, FIELDS(FactorRange, UseStartSizeMultiplier))
 
 void ParticleSystemSetStartSizeByNormalizedFactor::Execute(float factor) {
   const float k = VectorUtilityZid::Lerp(FactorRange, factor);
@@ -132,4 +140,3 @@ void ParticleSystemSetStartSizeByNormalizedFactor::Execute(float factor) {
   _didCacheValues = true;
   PS->StartSize = _mmc.Times(k);
 }
-DESCRIBE(ParticleSystemSetStartSizeByNormalizedFactor, FIELDS(FactorRange, UseStartSizeMultiplier))

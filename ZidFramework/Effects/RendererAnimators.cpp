@@ -7,14 +7,16 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Seconds;
+using namespace engine;
+
+DESCRIBE(TrailEmissionController, FIELDS(Trail, TimeEnabled, TimeDisabled))
 
 void TrailEmissionController::OnEnabled() { StartRoutine(CRT()); }
 void TrailEmissionController::OnDisabled() { StopRoutines("CRT"); }
 void TrailEmissionController::OnReset() { FillOwn(*this, Trail); }
 
-engine::Routine TrailEmissionController::CRT() {
-  const engine::Waiting on = Seconds(TimeEnabled), off = Seconds(TimeDisabled);
+Routine TrailEmissionController::CRT() {
+  const Waiting on = Seconds(TimeEnabled), off = Seconds(TimeDisabled);
   while (true) {
     Trail->IsEmitting = true;
     co_await on;
@@ -24,20 +26,22 @@ engine::Routine TrailEmissionController::CRT() {
   }
 }
 
-DESCRIBE(TrailEmissionController, FIELDS(Trail, TimeEnabled, TimeDisabled))
+DESCRIBE(TrailGradientColorController, FIELDS(Trail, AlphaRange, SinePeriod))
 
 void TrailGradientColorController::OnEnabled() { _currentTime = 0; }
 void TrailGradientColorController::OnFrame() {
-  _currentTime += engine::Time::Step;
+  _currentTime += Time::Step;
   SinePeriod = std::max(SinePeriod, 0.01f);
   const float alpha = VectorUtilityZid::Lerp(AlphaRange, SineWave(_currentTime / SinePeriod + 0.25));
-  Trail->SetStartColor(Trail->GetStartColor().WithAlpha(engine::Clamp01(alpha)));
+  Trail->SetStartColor(Trail->GetStartColor().WithAlpha(Clamp01(alpha)));
 }
 void TrailGradientColorController::OnReset() { FillOwn(*this, Trail); }
 
-DESCRIBE(TrailGradientColorController, FIELDS(Trail, AlphaRange, SinePeriod))
-
 // ------------------------------------------------------------------------------------------------------------- sprites
+
+DESCRIBE(SpriteRendererFrameAnimationController,
+         FIELDS(_renderer, _spriteList, _timePerSprite, _useTimePerSpriteRange, _timePerSpriteRange,
+                _useRandomInitialWait, _useRandomInitialFrame, _currentFrameIndex))
 
 void SpriteRendererFrameAnimationController::Show(int frame) {
   _currentFrameIndex = frame;
@@ -47,26 +51,24 @@ void SpriteRendererFrameAnimationController::Show(int frame) {
 void SpriteRendererFrameAnimationController::OnEnabled() {
   if (_spriteList.empty()) return;
   if (_useTimePerSpriteRange) _timePerSprite = VectorUtilityZid::Random(_timePerSpriteRange);
-  if (_useRandomInitialFrame) Show(engine::Random::Range(0, static_cast<int>(_spriteList.size())));
+  if (_useRandomInitialFrame) Show(Random::Range(0, static_cast<int>(_spriteList.size())));
   StartRoutine(CRT());
 }
 void SpriteRendererFrameAnimationController::OnDisabled() { StopRoutines("CRT"); }
 
-engine::Routine SpriteRendererFrameAnimationController::CRT() {
-  if (_useRandomInitialWait) co_await Seconds(engine::Random::Value() * _timePerSprite);
-  const engine::Waiting wait = Seconds(_timePerSprite);
+Routine SpriteRendererFrameAnimationController::CRT() {
+  if (_useRandomInitialWait) co_await Seconds(Random::Value() * _timePerSprite);
+  const Waiting wait = Seconds(_timePerSprite);
   while (true) {
     Show((_currentFrameIndex + 1) % static_cast<int>(_spriteList.size()));
     co_await wait;
   }
 }
 
-DESCRIBE(SpriteRendererFrameAnimationController,
-         FIELDS(_renderer, _spriteList, _timePerSprite, _useTimePerSpriteRange, _timePerSpriteRange,
-                _useRandomInitialWait, _useRandomInitialFrame, _currentFrameIndex))
+DESCRIBE(SpriteSineAlpha, FIELDS(MySpriteRenderer, SinTimeScale, MinMaxAlpha), OPERATIONS(SetColor))
 
 void SpriteSineAlpha::SetColor() {
-  CachedColor.a = VectorUtilityZid::Lerp(MinMaxAlpha, SineWave(SinTimeScale * engine::Time::Real()));
+  CachedColor.a = VectorUtilityZid::Lerp(MinMaxAlpha, SineWave(SinTimeScale * Time::Real()));
   MySpriteRenderer->Color = CachedColor;
 }
 void SpriteSineAlpha::OnFirstFrame() {
@@ -74,5 +76,3 @@ void SpriteSineAlpha::OnFirstFrame() {
   SetColor();
 }
 void SpriteSineAlpha::OnFrame() { SetColor(); }
-
-DESCRIBE(SpriteSineAlpha, FIELDS(MySpriteRenderer, SinTimeScale, MinMaxAlpha), OPERATIONS(SetColor))

@@ -45,7 +45,7 @@ void SequenceEffectBase::OnEnabled() {
   Setup();
   Execute();
 }
-void SequenceEffectBase::OnFirstFrame() { OnExecuted.AddListener({this, &SequenceEffectBase::RaiseExecute}); }
+void SequenceEffectBase::OnFirstFrame() { OnExecuted.AddListener({this, &Self::RaiseExecute}); }
 void SequenceEffectBase::OnDisabled() {
   if (!_id.empty() && ProxyIDEffectController::Instance) ProxyIDEffectController::Instance->Unregister(*this);
 }
@@ -82,7 +82,7 @@ void CompositeEffect::Setup() {
   for (const Ref<SequenceEffectBase>& step : steps) {
     if (!step) continue;
     step->Setup();
-    step->OnExecuted.AddListener({this, &CompositeEffect::OnStepExecuted});
+    step->OnExecuted.AddListener({this, &Self::OnStepExecuted});
   }
   ResetToFirstStep();
 }
@@ -201,7 +201,7 @@ void ProxyIDEffect::CustomExecute() {
 // Without a required one it goes on listening: whatever executes the other step later moves this chain on as well.
 void ProxyIDEffect::OnOtherExecuted(SequenceEffectBase& other) {
   _didSubscribe = false;
-  if (_requiresOtherEffect) other.OnExecuted.RemoveListener({this, &ProxyIDEffect::OnOtherExecuted});
+  if (_requiresOtherEffect) other.OnExecuted.RemoveListener({this, &Self::OnOtherExecuted});
   Complete();
 }
 
@@ -209,7 +209,7 @@ void ProxyIDEffect::OnDisabled() {
   Super::OnDisabled();
   if (!_didSubscribe || !_otherEffect) return;
   _didSubscribe = false;
-  _otherEffect->OnExecuted.RemoveListener({this, &ProxyIDEffect::OnOtherExecuted});
+  _otherEffect->OnExecuted.RemoveListener({this, &Self::OnOtherExecuted});
 }
 
 // ------------------------------------------------------------------------------------------------------------ registry

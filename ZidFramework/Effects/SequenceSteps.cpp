@@ -63,9 +63,9 @@ void ExternallyEnabledEffect::Continue() {
 
 namespace {
 
-AnimatorIDMainController* FindAnimators(const engine::Component& step) {
+AnimatorIDMainController* FindAnimators(const Component& step) {
   AnimatorIDMainController* animators = AnimatorIDMainController::Instance.Get();
-  if (!animators) engine::Log(engine::LogLevel::Error, "The scene has no AnimatorIDMainController", &step);
+  if (!animators) Log(LogLevel::Error, "The scene has no AnimatorIDMainController", &step);
   return animators;
 }
 

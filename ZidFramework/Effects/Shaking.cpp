@@ -4,40 +4,40 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::Ref;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(ShakePresetData, FIELDS(ID, Duration, AmplitudeScale, AmplitudeCurve, Axes, FrequencyCurve, FrequencyBase,
+                                 UseRandomSphereEachFrame))
 
 float ShakePresetData::GetValueForTime(float time) const {
   const float u = time / std::max(std::abs(Duration), 0.01f);
-  return std::sin(FrequencyBase * 2 * engine::Pi * FrequencyCurve.Evaluate(u)) *
-         (AmplitudeScale * AmplitudeCurve.Evaluate(u));
+  return std::sin(FrequencyBase * 2 * Pi * FrequencyCurve.Evaluate(u)) * (AmplitudeScale * AmplitudeCurve.Evaluate(u));
 }
 
 Vector3 ShakePresetData::GetVectorValue() const {
   const float sum = Axes.x + Axes.y + Axes.z;
-  if (sum >= 3) return engine::Random::InSphere();
+  if (sum >= 3) return Random::InSphere();
   if (sum < 2) return Axes;
-  const Vector2 point = engine::Random::InCircle();
+  const Vector2 point = Random::InCircle();
   return Axes.x + Axes.z >= 2 ? Vector3(point.x, 0, point.y) : Vector3(0, point.x, point.y);
 }
 
-DESCRIBE(ShakePresetData, FIELDS(ID, Duration, AmplitudeScale, AmplitudeCurve, Axes, FrequencyCurve, FrequencyBase,
-                                 UseRandomSphereEachFrame))
 DESCRIBE(ShakePresetDataSO, FIELDS(ShakeData))
+
+DESCRIBE(ShakePresetDataManagerSO, FIELDS(ShakePresetDataSOList))
 
 void ShakePresetDataManagerSO::Initialize() {
   Dict.clear();
   for (const Ref<ShakePresetDataSO>& preset : ShakePresetDataSOList) Dict.emplace(preset->ShakeData.ID, preset);
 }
-DESCRIBE(ShakePresetDataManagerSO, FIELDS(ShakePresetDataSOList))
+
+DESCRIBE(ShakeRuntimeManager, FIELDS(DataManager))
 
 Ref<ShakePresetDataSO> ShakeRuntimeManager::GetShakePresetByID(const std::string& id) const {
   DataManager->Initialize();  // the list may have changed
   const auto found = DataManager->Dict.find(id);
   return found == DataManager->Dict.end() ? nullptr : found->second;
 }
-DESCRIBE(ShakeRuntimeManager, FIELDS(DataManager))
 
 // ------------------------------------------------------------------------------------------------------------- manager
 
@@ -46,14 +46,17 @@ namespace {
 Ref<ShakePresetDataSO> FindShakePreset(const std::string& id) {
   const ShakeRuntimeManager* presets = ShakeRuntimeManager::Instance.Get();
   const Ref<ShakePresetDataSO> preset = presets && presets->DataManager ? presets->GetShakePresetByID(id) : nullptr;
-  if (!preset) engine::LogError("No shake preset with ID \"", id, presets ? "\"" : "\": no ShakeRuntimeManager");
+  if (!preset) LogError("No shake preset with ID \"", id, presets ? "\"" : "\": no ShakeRuntimeManager");
   return preset;
 }
 
 }  // namespace
 
+DESCRIBE(ShakeManager, FIELDS(TransformToShake, RegisterToPool, ID, UseID, ShakePresetDataID, ShakeDataSO),
+         OVERLOAD(Shake, ), OPERATIONS(Stop))
+
 void ShakeManager::Shake() {
-  if (!UseID && !ShakeDataSO) return engine::Log(engine::LogLevel::Error, "ShakeManager has no ShakeDataSO", this);
+  if (!UseID && !ShakeDataSO) return Log(LogLevel::Error, "ShakeManager has no ShakeDataSO", this);
   if (const auto preset = UseID ? FindShakePreset(ShakePresetDataID) : ShakeDataSO) Shake(preset->ShakeData);
 }
 
@@ -64,7 +67,7 @@ void ShakeManager::Shake(const ShakePresetData& shakeData) {
   if (!IsShaking()) _shaking = StartRoutine(ShakeCRT());
 }
 
-engine::Routine ShakeManager::ShakeCRT() {
+Routine ShakeManager::ShakeCRT() {
   while (true) {
     Vector3 sum;
     for (std::size_t i = ShakeRuntimeDataList.size(); i-- > 0;) {
@@ -72,12 +75,12 @@ engine::Routine ShakeManager::ShakeCRT() {
       sum += shake.Data.UseRandomSphereEachFrame
                  ? shake.Data.GetRandomVectorValueForTime(shake.CurrentDuration)
                  : shake.Data.GetCustomVectorValueForTime(shake.CurrentDuration, shake.Vector);
-      shake.CurrentDuration += engine::Time::Step;
+      shake.CurrentDuration += Time::Step;
       if (shake.CurrentDuration >= shake.Data.Duration) ShakeRuntimeDataList.erase(ShakeRuntimeDataList.begin() + i);
     }
     if (ShakeRuntimeDataList.empty()) break;
     TransformToShake->SetLocalPosition(InitialLocalPosition + sum);
-    co_await engine::NextFrame();
+    co_await NextFrame();
   }
   TransformToShake->SetLocalPosition(InitialLocalPosition);
 }
@@ -101,7 +104,7 @@ void ShakeManager::Shake(const std::string& managerID, const std::string& shakeP
   if (const auto preset = FindShakePreset(shakePresetDataID)) Shake(managerID, preset);
 }
 void ShakeManager::ShakeLastManager(const Ref<ShakePresetDataSO>& shakeDataSO) {
-  if (!_lastUsedShakeManager) _lastUsedShakeManager = engine::FindInScenes<ShakeManager>();
+  if (!_lastUsedShakeManager) _lastUsedShakeManager = FindInScenes<ShakeManager>();
   if (_lastUsedShakeManager) _lastUsedShakeManager->Shake(shakeDataSO->ShakeData);
 }
 
@@ -116,8 +119,7 @@ void ShakeManager::OnDisabled() {
 }
 void ShakeManager::OnReset() { FillOwn(*this, TransformToShake); }
 
-DESCRIBE(ShakeManager, FIELDS(TransformToShake, RegisterToPool, ID, UseID, ShakePresetDataID, ShakeDataSO),
-         OVERLOAD(Shake, ), OPERATIONS(Stop))
+DESCRIBE(ShakeInvoker, FIELDS(ManagerID, ShakePresetDataSO), OPERATIONS(Execute))
 
 void ShakeInvoker::Execute() {
   if (ShakePresetDataSO) {
@@ -126,4 +128,3 @@ void ShakeInvoker::Execute() {
     ShakeManager::Shake(ManagerID);
   }
 }
-DESCRIBE(ShakeInvoker, FIELDS(ManagerID, ShakePresetDataSO), OPERATIONS(Execute))

@@ -9,19 +9,22 @@
 #include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Geometry/GizmoUtilityZid.h"
 
-using engine::Lines;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
 // ----------------------------------------------------------------------------------------------------------- the solid
 
+DESCRIBE(ArcModelBase,
+         FIELDS(MeshFilter, MeshCollider, YStart, YEnd, InnerRadius, OuterRadius, AngleDegreesPerPoint, StartAngle,
+                EndAngle, GenerateCaps, GenerateUV),
+         OPERATIONS(Generate, CopyMeshToCollider))
+
 bool ArcModelBase::HasSteps() const {
   if (AngleDegreesPerPoint > 0) return true;
-  Log(engine::LogLevel::Error, "AngleDegreesPerPoint must be above 0", this);
+  Log(LogLevel::Error, "AngleDegreesPerPoint must be above 0", this);
   return false;
 }
 
-void ArcModelBase::Fill(engine::Mesh& mesh, std::vector<Vector3> vertices) const {
+void ArcModelBase::Fill(Mesh& mesh, std::vector<Vector3> vertices) const {
   const int count = static_cast<int>(vertices.size()) / 8;
   if (count < 2) return;
   struct Row {
@@ -68,15 +71,12 @@ void ArcModelBase::CopyMeshToCollider() {
 
 void ArcModelBase::OnReset() { FillOwn(*this, MeshFilter); }
 
-DESCRIBE(ArcModelBase,
-         FIELDS(MeshFilter, MeshCollider, YStart, YEnd, InnerRadius, OuterRadius, AngleDegreesPerPoint, StartAngle,
-                EndAngle, GenerateCaps, GenerateUV),
-         OPERATIONS(Generate, CopyMeshToCollider))
-
 // ---------------------------------------------------------------------------------------------------------- its points
 
+DESCRIBE(GenerateArcModel)
+
 int GenerateArcModel::GetCountForAngles(float startAngle, float endAngle, float degPerPoint) {
-  return engine::CeilToInt(std::abs(endAngle - startAngle) / degPerPoint);
+  return CeilToInt(std::abs(endAngle - startAngle) / degPerPoint);
 }
 
 std::vector<Vector3> GenerateArcModel::GetArcVertices(float startAngle, float endAngle, const Vector3& center,
@@ -128,7 +128,7 @@ void GenerateArcModel::DrawArc3D(float yStart, float yEnd, float startAngle, flo
     for (const float radius : {innerRadius, outerRadius})
       DrawArc(startAngle, endAngle, center, radius, angleDegreesPerPoint);
   for (const float angle : {startAngle, endAngle}) {
-    const Vector3 direction(std::cos(angle * engine::Radians), 0, std::sin(angle * engine::Radians));
+    const Vector3 direction(std::cos(angle * Radians), 0, std::sin(angle * Radians));
     const Vector3 inner = direction * innerRadius, outer = direction * outerRadius;
     Lines::Line(bottom + inner, top + inner);
     Lines::Line(bottom + outer, top + outer);
@@ -139,31 +139,32 @@ void GenerateArcModel::DrawArc3D(float yStart, float yEnd, float startAngle, flo
 
 void GenerateArcModel::Generate() {
   if (!HasSteps()) return;
-  const engine::Ref<engine::Mesh> mesh = engine::Make<engine::Mesh>();
+  const Ref<Mesh> mesh = Make<Mesh>();
   Fill(*mesh, GetArc3DVertices(YStart, YEnd, StartAngle, EndAngle, {}, InnerRadius, OuterRadius, AngleDegreesPerPoint));
   ReplaceMesh(_mesh, mesh, MeshFilter);
   CopyMeshToCollider();
 }
 
-DESCRIBE(GenerateArcModel)
+DESCRIBE(GenerateArcModel2)
 
 void GenerateArcModel2::Generate() {
   if (!HasSteps()) return;
   std::vector<Vector3> vertices(8 * GenerateArcModel::GetCountForAngles(StartAngle, EndAngle, AngleDegreesPerPoint));
   GenerateArcModel::GetArc3DVertices(vertices, YStart, YEnd, StartAngle, EndAngle, {}, InnerRadius, OuterRadius,
                                      AngleDegreesPerPoint);
-  if (!_mesh) _mesh = engine::Make<engine::Mesh>();
+  if (!_mesh) _mesh = Make<Mesh>();
   Fill(*_mesh, std::move(vertices));
   MeshFilter->Mesh = _mesh;
   CopyMeshToCollider();
 }
 
-DESCRIBE(GenerateArcModel2)
-
 // ------------------------------------------------------------------------------------------------------------ the ring
 
+DESCRIBE(GenerateRingModel, FIELDS(MeshFilter, RadialCount, Thickness, Radius, StartAngle, EndAngle),
+         OPERATIONS(Generate))
+
 void GenerateRingModel::Generate() {
-  if (RadialCount < 2) return Log(engine::LogLevel::Error, "A ring needs a RadialCount of 2 or more", this);
+  if (RadialCount < 2) return Log(LogLevel::Error, "A ring needs a RadialCount of 2 or more", this);
   const std::vector<Vector3> circle = GetArcPoints({}, Radius, RadialCount, StartAngle, EndAngle - StartAngle);
   std::vector<Vector3> vertices, normals;
   std::vector<Vector2> uvs;
@@ -176,7 +177,7 @@ void GenerateRingModel::Generate() {
   std::vector<int> triangles;
   for (int i = 0; i < RadialCount - 1; ++i) AddQuad(triangles, i, RadialCount + i, i + 1, RadialCount + i + 1);
 
-  const engine::Ref<engine::Mesh> mesh = engine::Make<engine::Mesh>();
+  const Ref<Mesh> mesh = Make<Mesh>();
   mesh->SetVertices(std::move(vertices));
   mesh->SetTriangles(std::move(triangles));
   mesh->SetNormals(std::move(normals));
@@ -185,6 +186,3 @@ void GenerateRingModel::Generate() {
 }
 
 void GenerateRingModel::OnReset() { FillOwn(*this, MeshFilter); }
-
-DESCRIBE(GenerateRingModel, FIELDS(MeshFilter, RadialCount, Thickness, Radius, StartAngle, EndAngle),
-         OPERATIONS(Generate))

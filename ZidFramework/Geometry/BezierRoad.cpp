@@ -11,11 +11,13 @@
 #include "ZidFramework/Geometry/CurveUtilityZid.h"
 #include "ZidFramework/Geometry/MeshBuilding.h"
 
-using engine::Lines;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
 // ----------------------------------------------------------------------------------------------------------- a segment
+
+DESCRIBE(BezierSegment,
+         FIELDS(SegmentPoints, SampleCount, DrawGizmos, DrawGizmoCurveForward, GizmoSampleRate, GizmoCurveT,
+                GizmoCurveColor, GizmoCurveColorForward, GizmoCurveColorUp, GizmoDirectionLength))
 
 Vector3 BezierSegment::GetPosition(float t, Vector3& normal, Vector3& forward) const {
   return CurveUtilityZid::BezierCubicFrom4Array(forward, normal, SegmentPoints, t);
@@ -45,18 +47,20 @@ void BezierSegment::OnDrawLines() {
   Lines::Ray(marked, Vector3::Up * 10);
 }
 
-DESCRIBE(BezierSegment,
-         FIELDS(SegmentPoints, SampleCount, DrawGizmos, DrawGizmoCurveForward, GizmoSampleRate, GizmoCurveT,
-                GizmoCurveColor, GizmoCurveColorForward, GizmoCurveColorUp, GizmoDirectionLength))
-
 // ------------------------------------------------------------------------------------------------------------ the road
+
+DESCRIBE(BezierSegment3DMeshGenerator,
+         FIELDS(StartTransform, EndTransform, MeshFilter, MeshCollider, BezierSegmentList, Width, PointCount, UVPerUnit,
+                Material, HasGeneratedMesh, TotalLength, SegmentLengthTStartEndList, CanDrawGizmos, CanDrawGizmosAlways,
+                GizmoColor, GizmoRadius, GizmoT, GizmoVectorLength),
+         OPERATIONS(CalculateLength, GenerateMesh, DestroyMesh))
 
 // Hands over each sample with its distance from the road's start.
 template <class Take>
 void BezierSegment3DMeshGenerator::Measure(const Take& take) {
   TotalLength = 0;
   SegmentLengthTStartEndList.clear();
-  for (const engine::Ref<BezierSegment>& segment : BezierSegmentList) {
+  for (const Ref<BezierSegment>& segment : BezierSegmentList) {
     float length = 0;
     Vector3 last;
     for (int i = 0; i < PointCount; ++i) {
@@ -74,7 +78,7 @@ void BezierSegment3DMeshGenerator::Measure(const Take& take) {
   for (auto& [length, tStart, tEnd] : SegmentLengthTStartEndList) {
     distance += length;
     tStart = end;
-    end = tEnd = engine::InverseLerp(0, TotalLength, distance);
+    end = tEnd = InverseLerp(0, TotalLength, distance);
   }
   if (!SegmentLengthTStartEndList.empty()) SegmentLengthTStartEndList.back().z = 1;
 }
@@ -85,7 +89,7 @@ void BezierSegment3DMeshGenerator::CalculateLength() {
 
 void BezierSegment3DMeshGenerator::GenerateMesh() {
   if (BezierSegmentList.empty() || PointCount < 2)
-    return Log(engine::LogLevel::Error, "A road's mesh needs a segment, and a PointCount of 2 or more", this);
+    return Log(LogLevel::Error, "A road's mesh needs a segment, and a PointCount of 2 or more", this);
   HasGeneratedMesh = true;
   std::vector<Vector3> vertices;
   std::vector<Vector2> uvs;
@@ -105,7 +109,7 @@ void BezierSegment3DMeshGenerator::GenerateMesh() {
   // The texture coordinates are metres already, and the tiling grows with the road too: materials are made for that.
   if (Material) Material->SetTextureScale({UVPerUnit * TotalLength, 1});
 
-  _mesh = engine::Make<engine::Mesh>();
+  _mesh = Make<Mesh>();
   _mesh->Name = "BezierSegment3D";
   _mesh->SetVertices(std::move(vertices));
   _mesh->SetTriangles(std::move(triangles));
@@ -118,7 +122,7 @@ void BezierSegment3DMeshGenerator::GenerateMesh() {
 }
 
 void BezierSegment3DMeshGenerator::DestroyMesh() {
-  engine::Destroy(_mesh);  // one that came with the scene or its template stays: others show it too
+  Destroy(_mesh);  // one that came with the scene or its template stays: others show it too
   MeshFilter->Mesh = nullptr;
 }
 
@@ -128,7 +132,7 @@ BezierSegment3DMeshGenerator::Place BezierSegment3DMeshGenerator::FindPlace(floa
   const std::size_t count = std::min(SegmentLengthTStartEndList.size(), BezierSegmentList.size());
   for (std::size_t i = 0; i < count; ++i) {
     const auto& [length, tStart, tEnd] = SegmentLengthTStartEndList[i];
-    if (tEnd >= t) return {&*BezierSegmentList[i], engine::InverseLerp(tStart, tEnd, t)};
+    if (tEnd >= t) return {&*BezierSegmentList[i], InverseLerp(tStart, tEnd, t)};
   }
   return {&*BezierSegmentList.front(), t};
 }
@@ -149,15 +153,14 @@ Vector3 BezierSegment3DMeshGenerator::GetPositionForT(float t) const {
   return place.segment->GetPosition(place.t);
 }
 
-Vector3 BezierSegment3DMeshGenerator::GetPositionForwardNormalForTSegment(const engine::Ref<BezierSegment>& segment,
-                                                                          float t, Vector3& normal,
-                                                                          Vector3& forward) const {
+Vector3 BezierSegment3DMeshGenerator::GetPositionForwardNormalForTSegment(const Ref<BezierSegment>& segment, float t,
+                                                                          Vector3& normal, Vector3& forward) const {
   return segment->GetPosition(t, normal, forward);
 }
 
-void BezierSegment3DMeshGenerator::PositionTransform(const engine::Ref<engine::Transform>& transform, float t) const {
+void BezierSegment3DMeshGenerator::PositionTransform(const Ref<Transform>& transform, float t) const {
   const RoadFrame frame = GetFrame(t);
-  transform->SetPositionAndRotation(frame.Position, engine::Quaternion::LookRotation(frame.Forward, frame.Normal));
+  transform->SetPositionAndRotation(frame.Position, Quaternion::LookRotation(frame.Forward, frame.Normal));
 }
 
 void BezierSegment3DMeshGenerator::OnDrawLines() {
@@ -168,12 +171,6 @@ void BezierSegment3DMeshGenerator::OnDrawLines() {
   Lines::Ray(frame.Position, frame.Normal * GizmoVectorLength);
   Lines::Ray(frame.Position, frame.Forward * GizmoVectorLength);
 }
-
-DESCRIBE(BezierSegment3DMeshGenerator,
-         FIELDS(StartTransform, EndTransform, MeshFilter, MeshCollider, BezierSegmentList, Width, PointCount, UVPerUnit,
-                Material, HasGeneratedMesh, TotalLength, SegmentLengthTStartEndList, CanDrawGizmos, CanDrawGizmosAlways,
-                GizmoColor, GizmoRadius, GizmoT, GizmoVectorLength),
-         OPERATIONS(CalculateLength, GenerateMesh, DestroyMesh))
 
 // ----------------------------------------------------------------------------------------------------------- distances
 
@@ -199,5 +196,5 @@ float RoadDistances::GetT(float distance) const {
   if (after == _samples.end()) return 1;
   if (after == _samples.begin()) return 0;
   const Sample& before = after[-1];
-  return engine::Lerp(before.t, after->t, engine::InverseLerp(before.distance, after->distance, distance));
+  return Lerp(before.t, after->t, InverseLerp(before.distance, after->distance, distance));
 }

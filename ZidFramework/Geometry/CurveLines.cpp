@@ -6,9 +6,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "ZidFramework/Geometry/CurveUtilityZid.h"
 
-using engine::Color;
-using engine::Lines;
-using engine::Vector3;
+using namespace engine;
 
 namespace {
 
@@ -33,7 +31,7 @@ template <class T>
 bool CanDraw(std::span<T> pathNodes, float sampleRate) {
   if (!pathNodes.data()) return false;
   if (pathNodes.size() < 2) {
-    engine::LogWarning(kTooShort);
+    LogWarning(kTooShort);
     return false;
   }
   RequireStep(sampleRate);
@@ -101,7 +99,7 @@ void CurveUtilityZid::GizmosDrawCatmullRomCubicSingleSegment(Points pathNodes, c
 void CurveUtilityZid::GizmosDrawCatmullRomCubicIncomplete(Points pathNodes, const Color& color, float completion,
                                                           float sampleRate) {
   if (completion < 0) {
-    engine::LogWarning("Completion is less than 0");
+    LogWarning("Completion is less than 0");
     return;
   }
   if (completion >= 1) {
@@ -111,7 +109,7 @@ void CurveUtilityZid::GizmosDrawCatmullRomCubicIncomplete(Points pathNodes, cons
   if (!CanDraw(pathNodes, sampleRate)) return;
   const RestoredColor restored;
   const float way = completion * GetCatmullRomSegmentCount(pathNodes.size());
-  const int last = engine::FloorToInt(way);
+  const int last = FloorToInt(way);
   for (int segment = 0; segment < last; ++segment) DrawCatmullRomSegment(pathNodes, segment, color, sampleRate);
   DrawCatmullRomSegment(pathNodes, last, color, sampleRate, way - last);
 }

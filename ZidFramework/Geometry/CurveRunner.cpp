@@ -9,10 +9,7 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Quaternion;
-using engine::Ref;
-using engine::SceneObject;
-using engine::Vector3;
+using namespace engine;
 
 namespace {
 
@@ -24,6 +21,10 @@ bool Holds(const std::vector<std::string>& list, const std::string& id) {
 
 // ---------------------------------------------------------------------------------------------------- the level's text
 
+DESCRIBE(LevelDataSerializable_GenericCurve,
+         FIELDS(PregeneratorDataString, Data, SeparatorToken, Template, PregeneratorLaneCount, AllLanesElementIDList,
+                PerLaneElementIDList, LaneElementSeparator, EmptyElement))
+
 void LevelDataSerializable_GenericCurve::ParseLevelData() {
   Data = SplitLinesAndCells(LevelDataAreaString, SeparatorToken);
 }
@@ -33,13 +34,13 @@ void LevelDataSerializable_GenericCurve::ParsePregenerator() {
   const std::size_t laneCount = std::max(PregeneratorLaneCount, 0);
   // A fault in the input must not cost the designer the level's text.
   if (tokens.size() % 2 != 0) {
-    engine::LogError("PregeneratorDataString: \"", tokens.back(), "\" has no value; the level's text stays as it was.");
+    LogError("PregeneratorDataString: \"", tokens.back(), "\" has no value; the level's text stays as it was.");
     return;
   }
   for (std::size_t i = 0; i < tokens.size(); i += 2)
     if (!Holds(AllLanesElementIDList, tokens[i]) && PerLaneElementIDList.size() < laneCount) {
-      engine::LogError("PerLaneElementIDList is shorter than the ", PregeneratorLaneCount,
-                       " lanes; the level's text stays as it was.");
+      LogError("PerLaneElementIDList is shorter than the ", PregeneratorLaneCount,
+               " lanes; the level's text stays as it was.");
       return;
     }
 
@@ -58,22 +59,23 @@ void LevelDataSerializable_GenericCurve::ParsePregenerator() {
   }
   LevelDataAreaString.clear();
   for (const std::string& lane : lanes) LevelDataAreaString += lane + "\n";
-  engine::LogInfo("The level's new text:\n", LevelDataAreaString);
+  LogInfo("The level's new text:\n", LevelDataAreaString);
   ParseLevelData();
 }
 
-DESCRIBE(LevelDataSerializable_GenericCurve,
-         FIELDS(PregeneratorDataString, Data, SeparatorToken, Template, PregeneratorLaneCount, AllLanesElementIDList,
-                PerLaneElementIDList, LaneElementSeparator, EmptyElement))
 DESCRIBE(LevelDataSO_GenericCurve, FIELDS(LevelDataSerializable), OPERATIONS(ParsePregenerator))
 DESCRIBE(GenericCurveColorData, FIELDS(ID, Color, Material))
 
 // ------------------------------------------------------------------------------------------------------------ building
 
+DESCRIBE(GenericCurveLevelController,
+         FIELDS(MeshGenerator, ColorDataList, SpawnWidth, UseColors, AlwaysGenerateMesh, DebugLogInvalidCharacters,
+                IgnoredCharactersList, LevelPieceList, _sampleCount))
+
 void GenericCurveLevelController::Setup() {
   auto* level = LevelManager::Instance->GetLevelData<LevelDataSerializable_GenericCurve>();
   if (!level) {
-    engine::LogError("The current level is not one of a curved road");
+    LogError("The current level is not one of a curved road");
     return;
   }
   level->ConvertStringsToData();
@@ -115,8 +117,7 @@ void GenericCurveLevelController::PlaceCell(const std::string& cell, float share
   const auto* piece = FindRecord(LevelPieceList, id);
   if (!piece) {
     if (DebugLogInvalidCharacters && !Holds(IgnoredCharactersList, id))
-      engine::Log(engine::LogLevel::Warning, engine::Join("Invalid ID \"", id, "\""),
-                  LevelManager::Instance->LevelDataSOSource.Get());
+      Log(LogLevel::Warning, Join("Invalid ID \"", id, "\""), LevelManager::Instance->LevelDataSOSource.Get());
     return;
   }
   if (!piece->Template) return;
@@ -131,14 +132,14 @@ void GenericCurveLevelController::PlaceCell(const std::string& cell, float share
     if (const GenericCurveColorData* color = GetColorDataByID(colorID)) {
       colored->Setup(*color);
     } else {
-      engine::LogError("The cell \"", cell, "\" names no colour that there is");
+      LogError("The cell \"", cell, "\" names no colour that there is");
     }
   }
   if (const auto placed = instance->Find<ICurveDataSetupable>()) placed->Setup(piece->ID, share, x);
 }
 
 void GenericCurveLevelController::Unsetup(bool isQuittingGameplay) {
-  engine::Destroy(LevelInstance);
+  Destroy(LevelInstance);
   if (_sceneRoad) {
     MeshGenerator = std::exchange(_sceneRoad, nullptr);
     ShowSceneRoad(true);
@@ -154,11 +155,14 @@ Vector3 GenericCurveLevelController::GetPositionForwardNormalForT(float t, Vecto
   return MeshGenerator->GetPositionForwardNormalForT(t, normal, forward);
 }
 
-DESCRIBE(GenericCurveLevelController,
-         FIELDS(MeshGenerator, ColorDataList, SpawnWidth, UseColors, AlwaysGenerateMesh, DebugLogInvalidCharacters,
-                IgnoredCharactersList, LevelPieceList, _sampleCount))
-
 // ------------------------------------------------------------------------------------------------------------- running
+
+DESCRIBE(GenericCurveMovementController,
+         FIELDS(_myRigidbody, _myTransform, _curveAlignedTransformCenteredPosition, _curveAlignedTransformRotation,
+                _xDeltaFactor, _xLimits, _initialUnitSpeed, _movementSpeedAfterFinishLine,
+                _movementTimeAfterFinishLineConstant, _movementTimeAfterFinishLineSlowdownToStop, _tSpeedFactor,
+                _sampleCount, OnStopped, OnReachTrackEnd),
+         OPERATIONS(Setup, MoveDeltaXLocal, SetXCurrent, UpdateToDistance, Stop, SetUnitSpeed, SetCanUpdate))
 
 void GenericCurveMovementController::Setup(const Ref<GenericCurveLevelController>& levelController) {
   _levelController = levelController;
@@ -177,10 +181,10 @@ void GenericCurveMovementController::MoveDeltaXLocal(float xDelta) {
   SetXCurrent(_xCurrent + _xDeltaFactor * xDelta);
 }
 
-void GenericCurveMovementController::SetXCurrent(float x) { _xCurrent = engine::Clamp(x, _xLimits.x, _xLimits.y); }
+void GenericCurveMovementController::SetXCurrent(float x) { _xCurrent = Clamp(x, _xLimits.x, _xLimits.y); }
 
 void GenericCurveMovementController::UpdateToDistance(float newDistance) {
-  _distanceCurrent = engine::Clamp(newDistance, 0, _levelController->MeshGenerator->TotalLength);
+  _distanceCurrent = Clamp(newDistance, 0, _levelController->MeshGenerator->TotalLength);
   _tCurrent = _tLengthList.GetT(_distanceCurrent);
   PlaceOnRoad();
 }
@@ -201,7 +205,7 @@ void GenericCurveMovementController::OnFrame() {
 }
 
 void GenericCurveMovementController::Run() {
-  UpdateToDistance(_distanceCurrent + engine::Time::Step * _tSpeedFactor * _unitSpeed);
+  UpdateToDistance(_distanceCurrent + Time::Step * _tSpeedFactor * _unitSpeed);
   OnProgressChanged.Invoke(_tCurrent);
   if (_tCurrent < 1) return;
   _isMovingForwardAfterFinishLine = true;
@@ -220,12 +224,12 @@ void GenericCurveMovementController::RunPastEnd() {
   float speed = _movementSpeedAfterFinishLine;
   if (slowdown >= 0) {
     speed *= 1 - slowdown / _movementTimeAfterFinishLineSlowdownToStop;
-    OnMovementSpeedFactorChanged.Invoke(engine::Clamp01(speed / _unitSpeed));
+    OnMovementSpeedFactorChanged.Invoke(Clamp01(speed / _unitSpeed));
   }
-  _postFinishLineForward += speed * engine::Time::Step;
+  _postFinishLineForward += speed * Time::Step;
   const RoadFrame end = _levelController->MeshGenerator->GetFrame(1);
   PlaceBody(end.Position + end.GetSide() * _xCurrent + end.Forward * _postFinishLineForward, end.Forward);
-  _currentMovementTimeAfterFinishLine += engine::Time::Step;
+  _currentMovementTimeAfterFinishLine += Time::Step;
 }
 
 void GenericCurveMovementController::PlaceOnRoad() {
@@ -240,10 +244,3 @@ void GenericCurveMovementController::PlaceBody(const Vector3& position, const Ve
   _curveAlignedTransformCenteredPosition->SetForward(forward);
   _curveAlignedTransformRotation->SetForward(forward);
 }
-
-DESCRIBE(GenericCurveMovementController,
-         FIELDS(_myRigidbody, _myTransform, _curveAlignedTransformCenteredPosition, _curveAlignedTransformRotation,
-                _xDeltaFactor, _xLimits, _initialUnitSpeed, _movementSpeedAfterFinishLine,
-                _movementTimeAfterFinishLineConstant, _movementTimeAfterFinishLineSlowdownToStop, _tSpeedFactor,
-                _sampleCount, OnStopped, OnReachTrackEnd),
-         OPERATIONS(Setup, MoveDeltaXLocal, SetXCurrent, UpdateToDistance, Stop, SetUnitSpeed, SetCanUpdate))

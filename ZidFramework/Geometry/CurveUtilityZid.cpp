@@ -4,11 +4,7 @@
 
 #include "Engine/Platform/Text.h"
 
-using engine::IsNear;
-using engine::Lerp;
-using engine::Ref;
-using engine::Transform;
-using engine::Vector3;
+using namespace engine;
 
 namespace {
 
@@ -159,8 +155,8 @@ namespace {
 
 std::array<Vector3, 4> CatmullRomPoints(CurveUtilityZid::Points positions, float t, int segment) {
   if (!HasSegment(positions, segment) || !(t >= 0 && t <= 1)) {
-    const std::string count = positions.data() ? engine::ToText(positions.size()) : "Null";
-    throw std::invalid_argument(engine::Join("Invalid input data: ", count, " ", t, " ", segment));
+    const std::string count = positions.data() ? ToText(positions.size()) : "Null";
+    throw std::invalid_argument(Join("Invalid input data: ", count, " ", t, " ", segment));
   }
   const auto [a, b, c, d] = CurveUtilityZid::GetCatmullRomPoints(positions.size(), segment);
   return {positions[a], positions[b], positions[c], positions[d]};

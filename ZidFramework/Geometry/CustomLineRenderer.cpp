@@ -6,11 +6,16 @@
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Geometry/MeshBuilding.h"
 
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(CustomLineRenderer,
+         FIELDS(UseRight, StartWidth, EndWidth, UseWidthCurve, WidthCurve, SetUVByLength, UVLengthScale, UVYScale,
+                StartColor, EndColor, UseGradient, Gradient, ShouldReverseIndices, SmoothCount, ForceYOffsetToZero,
+                ForceDirectionToForward, MeshRenderer),
+         OPERATIONS(SetPositionCount, SetSortingOrder, Clear, ClearToLastCount, UpdateMesh, RebuildMeshColors))
 
 void CustomLineRenderer::OnCreated() {
-  MyMeshFilter = Find<engine::MeshFilter>();
+  MyMeshFilter = Find<MeshFilter>();
   MyMeshFilter->Mesh = _generatedMesh;
 }
 
@@ -76,11 +81,11 @@ void CustomLineRenderer::ClearToLastCount(int count) {
 Vector3 CustomLineRenderer::GetSide(int index) const {
   const int last = GetPositionCount() - 1;
   const float t = static_cast<float>(index) / last;
-  float half = (UseWidthCurve ? WidthCurve.Evaluate(t) : engine::Lerp(StartWidth, EndWidth, t)) / 2;
+  float half = (UseWidthCurve ? WidthCurve.Evaluate(t) : Lerp(StartWidth, EndWidth, t)) / 2;
   Vector3 direction = (_points[std::min(index + 1, last)] - _points[std::max(index - 1, 0)]).Normalized();
   if (ForceDirectionToForward) {
     constexpr float kMostWidening = 4;  // a line that runs sideways would have no end of width
-    half /= engine::Sign(direction.z) * std::max(std::abs(direction.z), 1 / kMostWidening);
+    half /= Sign(direction.z) * std::max(std::abs(direction.z), 1 / kMostWidening);
     direction = Vector3::Forward;
   }
   if (UseRight) return _right[index] * -half;
@@ -88,9 +93,9 @@ Vector3 CustomLineRenderer::GetSide(int index) const {
   return (ForceYOffsetToZero ? side : side.Normalized()) * half;
 }
 
-std::vector<engine::Color> CustomLineRenderer::GetColors() const {
+std::vector<Color> CustomLineRenderer::GetColors() const {
   const int count = GetPositionCount();
-  std::vector<engine::Color> colors(2 * count);
+  std::vector<Color> colors(2 * count);
   for (int i = 0; i < count; ++i) {
     const float t = i / (count - 1.f);
     colors[i] = colors[count + i] = UseGradient ? Gradient.Evaluate(t) : Lerp(StartColor, EndColor, t);
@@ -139,7 +144,7 @@ void CustomLineRenderer::UpdateMesh() {
   }
 
   if (!_generatedMesh) {
-    _generatedMesh = engine::Make<engine::Mesh>();
+    _generatedMesh = Make<Mesh>();
     _generatedMesh->Name = "CustomLineRendererMesh";
   }
   _generatedMesh->Clear();
@@ -154,19 +159,18 @@ void CustomLineRenderer::UpdateMesh() {
 void CustomLineRenderer::RebuildMeshColors() {
   if (GetPositionCount() < 2) return;
   if (!_generatedMesh) {
-    engine::LogError("Mesh is null");
+    LogError("Mesh is null");
     return;
   }
   _generatedMesh->SetColors(GetColors());
 }
 
-DESCRIBE(CustomLineRenderer,
-         FIELDS(UseRight, StartWidth, EndWidth, UseWidthCurve, WidthCurve, SetUVByLength, UVLengthScale, UVYScale,
-                StartColor, EndColor, UseGradient, Gradient, ShouldReverseIndices, SmoothCount, ForceYOffsetToZero,
-                ForceDirectionToForward, MeshRenderer),
-         OPERATIONS(SetPositionCount, SetSortingOrder, Clear, ClearToLastCount, UpdateMesh, RebuildMeshColors))
-
 // --------------------------------------------------------------------------------------------------------------- trail
+
+DESCRIBE(CustomLineRendererTrailController,
+         FIELDS(ShouldExecuteInEditMode, TrackingTransform, CLR, MinDistance, VertexLimitBeforeClear,
+                VertexLimitToClearTo, UseRight, UseLateUpdate, UseCustomYPosition, CustomYPosition),
+         OPERATIONS(Clear, CustomUpdate))
 
 Vector3 CustomLineRendererTrailController::GetTrackingPosition() const {
   Vector3 position = TrackingTransform->GetPosition();
@@ -203,8 +207,3 @@ void CustomLineRendererTrailController::OnLateFrame() {
 void CustomLineRendererTrailController::OnPhysicsStep() {
   if (!UseLateUpdate) CustomUpdate();
 }
-
-DESCRIBE(CustomLineRendererTrailController,
-         FIELDS(ShouldExecuteInEditMode, TrackingTransform, CLR, MinDistance, VertexLimitBeforeClear,
-                VertexLimitToClearTo, UseRight, UseLateUpdate, UseCustomYPosition, CustomYPosition),
-         OPERATIONS(Clear, CustomUpdate))

@@ -8,9 +8,15 @@
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/FillOwn.h"
 
-using engine::Rect;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(CylinderMeshGeneratorMono,
+         FIELDS(MyTransform, MeshFilter, MeshCollider, MeshRenderer, GenerateCaps, RadialCount, YCount, Height, Radius,
+                InvertAroundNormals, InvertCapNormals, AroundUVRect, TopCapUVRect, BottomCapUVRect, TestRingX,
+                TestRadius, TestCurve),
+         OPERATIONS(GenerateMesh, UpdateMesh, UpdateMeshCollider, ApplyCurveToEntireMesh,
+                    CalculateTargetVerticesFromCurve, TestRing, TestApplyCurve, TestCalculateTargetVertices,
+                    TestPrintReferenceVertices))
 
 void CylinderMeshGeneratorMono::GenerateMesh() {
   const int around = std::max(RadialCount + 1, 4);  // a ring's last vertex lies on its first, for the texture's seam
@@ -23,7 +29,7 @@ void CylinderMeshGeneratorMono::GenerateMesh() {
   RingVertexIndices.assign(rings, {});
 
   const auto direction = [&](int i) {
-    const float angle = 2 * engine::Pi * i / (around - 1);
+    const float angle = 2 * Pi * i / (around - 1);
     return Vector3(std::cos(angle), 0, std::sin(angle));
   };
   const auto add = [&](int ring, const Vector3& direction, const Vector3& normal, const Rect& area, const Vector2& uv) {
@@ -61,8 +67,8 @@ void CylinderMeshGeneratorMono::GenerateMesh() {
     for (int i = 1; i < around - 2; ++i) AddTriangle(triangles, bottom, bottom + i, bottom + i + 1);
   }
 
-  engine::Destroy(Mesh);
-  Mesh = engine::Make<engine::Mesh>();
+  Destroy(Mesh);
+  Mesh = Make<engine::Mesh>();
   Mesh->Name = "CylinderGenerated";
   Mesh->SetVertices(Vertices);
   Mesh->SetNormals(std::move(normals));
@@ -76,7 +82,7 @@ void CylinderMeshGeneratorMono::UpdateMesh() {
   if (Mesh) {
     Mesh->SetVertices(Vertices);
   } else {
-    engine::Log(engine::LogLevel::Error, "Mesh is null!", this);
+    Log(LogLevel::Error, "Mesh is null!", this);
   }
 }
 
@@ -94,15 +100,15 @@ void CylinderMeshGeneratorMono::SetRingRadius(int ringIndex, float newRadius) {
 
 const Vector3& CylinderMeshGeneratorMono::GetReference(int ring) const {
   if (ring < std::ssize(ReferenceEdgeVertexIndices)) return Vertices[ReferenceEdgeVertexIndices[ring]];
-  throw std::out_of_range(engine::Join("the mesh has no ring ", ring, ", it must be generated first"));
+  throw std::out_of_range(Join("the mesh has no ring ", ring, ", it must be generated first"));
 }
 
-void CylinderMeshGeneratorMono::ApplyCurveToEntireMesh(const engine::Curve& curve) {
+void CylinderMeshGeneratorMono::ApplyCurveToEntireMesh(const Curve& curve) {
   for (int i = 0; i <= YCount; ++i) SetRingRadius(i, curve.Evaluate(static_cast<float>(i) / YCount) * Radius);
   UpdateMesh();
 }
 
-void CylinderMeshGeneratorMono::CalculateTargetVerticesFromCurve(const engine::Curve& curve) {
+void CylinderMeshGeneratorMono::CalculateTargetVerticesFromCurve(const Curve& curve) {
   TargetVertices.clear();
   for (int i = 0; i <= YCount; ++i) {
     const Vector3& now = GetReference(i);
@@ -118,14 +124,13 @@ float CylinderMeshGeneratorMono::GetCurrentTargetDistance() const {
 }
 
 int CylinderMeshGeneratorMono::GetRoundedRingIndexFromX(float x) const {
-  return engine::RoundToInt(GetRingFromMeshSpace(x - GetTransform().GetPosition().x));
+  return RoundToInt(GetRingFromMeshSpace(x - GetTransform().GetPosition().x));
 }
 
 void CylinderMeshGeneratorMono::TestRing() {
   const int ring = GetFloorRingIndexFromXInMeshSpace(TestRingX);
   if (ring < 0 || ring > YCount) {
-    engine::LogError("Ring index for x = ", TestRingX, " is equal to ", ring, " which is outside of [0,", YCount,
-                     "] range");
+    LogError("Ring index for x = ", TestRingX, " is equal to ", ring, " which is outside of [0,", YCount, "] range");
     return;
   }
   SetRingRadius(ring, TestRadius);
@@ -135,7 +140,7 @@ void CylinderMeshGeneratorMono::TestRing() {
 void CylinderMeshGeneratorMono::TestPrintReferenceVertices() const {
   for (const int i : ReferenceEdgeVertexIndices) {
     const Vector3& v = Vertices[i];
-    engine::LogInfo("(", engine::ToText(v.x, 2), ", ", engine::ToText(v.y, 2), ", ", engine::ToText(v.z, 2), ")");
+    LogInfo("(", ToText(v.x, 2), ", ", ToText(v.y, 2), ", ", ToText(v.z, 2), ")");
   }
 }
 
@@ -145,11 +150,3 @@ void CylinderMeshGeneratorMono::OnReset() {
   FillOwn(*this, MeshCollider);
   FillOwn(*this, MeshRenderer);
 }
-
-DESCRIBE(CylinderMeshGeneratorMono,
-         FIELDS(MyTransform, MeshFilter, MeshCollider, MeshRenderer, GenerateCaps, RadialCount, YCount, Height, Radius,
-                InvertAroundNormals, InvertCapNormals, AroundUVRect, TopCapUVRect, BottomCapUVRect, TestRingX,
-                TestRadius, TestCurve),
-         OPERATIONS(GenerateMesh, UpdateMesh, UpdateMeshCollider, ApplyCurveToEntireMesh,
-                    CalculateTargetVerticesFromCurve, TestRing, TestApplyCurve, TestCalculateTargetVertices,
-                    TestPrintReferenceVertices))

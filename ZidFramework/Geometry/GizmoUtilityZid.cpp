@@ -3,8 +3,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "ZidFramework/Core/MeshUtilityZid.h"
 
-using engine::Lines;
-using engine::Vector3;
+using namespace engine;
 
 std::vector<Vector3> GetArcPoints(const Vector3& center, float radius, int count, float startAngle, float sweep) {
   std::vector<Vector3> points = MeshUtilityZid::GetPointsInCircleXY(radius, count, sweep, startAngle);
@@ -17,7 +16,7 @@ void GizmoUtilityZid::DrawPath(const std::vector<Vector3>& points) {
 }
 
 void GizmoUtilityZid::DrawLine(const Vector3& position, float angle, float length) {
-  angle *= engine::Radians;
+  angle *= Radians;
   Lines::Ray(position, Vector3(std::cos(angle), std::sin(angle), 0) * length);
 }
 

@@ -5,9 +5,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Log.h"
 
-using engine::Ref;
-using engine::Vector2Int;
-using engine::Vector3;
+using namespace engine;
 
 namespace {
 
@@ -20,8 +18,7 @@ void PutOnBoard(ElementGrid& grid, GridElementBase& element) {
   if (IsOnBoard(grid, cell)) {
     grid[cell.x][cell.y] = &element;
   } else {
-    engine::LogWarning("Grid element \"", element.GetObject().Name, "\" lies outside the grid, at ", cell.x, ", ",
-                       cell.y);
+    LogWarning("Grid element \"", element.GetObject().Name, "\" lies outside the grid, at ", cell.x, ", ", cell.y);
   }
 }
 
@@ -30,6 +27,11 @@ void PutOnBoard(ElementGrid& grid, GridElementBase& element) {
 DESCRIBE(ChildBlock, FIELDS(GridElementComponent, ElementCordinateOffset))
 
 // ----------------------------------------------------------------------------------------------------------- the board
+
+DESCRIBE(GridElementBase,
+         FIELDS(GridElementTypeID, ElementCordinate, IsMultipleBlockElement, BlocksToOverride, OnAwakeEvent,
+                OnInteractEvent),
+         OPERATIONS(OnInteract, SetupCollider))
 
 void GridElementBase::OnCreated() {
   MyTransform = &GetTransform();
@@ -46,18 +48,15 @@ void GridElementBase::SetupMultipleBlockElement(ElementGrid& grid) {
 }
 
 void GridElementBase::SetupCollider() {
-  _boxCollider = Find<engine::BoxCollider>();
+  _boxCollider = Find<BoxCollider>();
   _boxCollider->IsTrigger = true;
   _boxCollider->Size = {0.5f, 1, 0.5f};
   _boxCollider->Center = {0, 0.5f, 0};
 }
 
-DESCRIBE(GridElementBase,
-         FIELDS(GridElementTypeID, ElementCordinate, IsMultipleBlockElement, BlocksToOverride, OnAwakeEvent,
-                OnInteractEvent),
-         OPERATIONS(OnInteract, SetupCollider))
-
 DESCRIBE(GridElementEvent)
+
+DESCRIBE(GenericGridLevelController)
 
 void GenericGridLevelController::Setup() {
   const std::vector<LaneData> lanes = GetLanes();
@@ -65,12 +64,12 @@ void GenericGridLevelController::Setup() {
   Grid.assign(laneCount, std::vector<Ref<GridElementBase>>(FindMaxGridHeight()));
   for (int lane = 0; lane < laneCount; ++lane)
     for (std::size_t cell = 0; cell < lanes[lane].IDList.size(); ++cell) {
-      const Ref<engine::SceneObject> instance =
+      const Ref<SceneObject> instance =
           PlaceCell(lanes[lane].IDList[cell], {GetLaneX(lane, laneCount), 0, QuantSize * cell});
       if (!instance) continue;
       const Ref<GridElementBase> element = instance->Find<GridElementBase>();
       if (!element) {
-        engine::LogWarning("Grid element \"", instance->Name, "\" has no GridElementBase component");
+        LogWarning("Grid element \"", instance->Name, "\" has no GridElementBase component");
         continue;
       }
       element->Setup(lane, cell);
@@ -96,24 +95,24 @@ int GenericGridLevelController::FindMaxGridHeight() const {
   return static_cast<int>(height);
 }
 
-DESCRIBE(GenericGridLevelController)
-
 // ------------------------------------------------------------------------------------------------------------ the move
+
+DESCRIBE(GenericGridMovementController,
+         FIELDS(_myRigidbody, MoveCurve, _playerMoveSpeed, _delayBeforeNextMove, OnMovementStart, OnMovementStop),
+         OPERATIONS(Unsetup))
 
 void GenericGridMovementController::MoveTo(const Vector3& endPos, SwipeDirection dir, float distance) {
   OnMovementStart.Invoke();
   StartRoutine(MoveCRT(endPos, dir, distance));
 }
 
-engine::Routine GenericGridMovementController::MoveCRT(Vector3 endPos, SwipeDirection dir, float distance) {
+Routine GenericGridMovementController::MoveCRT(Vector3 endPos, SwipeDirection dir, float distance) {
   const float duration = distance / _playerMoveSpeed;
-  _move = engine::TweenValue(_myRigidbody, &engine::Rigidbody::GetPosition, &engine::Rigidbody::MovePosition, endPos,
-                             duration)
-              .Ease(MoveCurve);
-  co_await engine::Seconds(duration);
+  _move = TweenValue(_myRigidbody, &Rigidbody::GetPosition, &Rigidbody::MovePosition, endPos, duration).Ease(MoveCurve);
+  co_await Seconds(duration);
   OnMovementStop.Invoke();
   OnMovementStopDirection.Invoke(dir);
-  co_await engine::Seconds(_delayBeforeNextMove);
+  co_await Seconds(_delayBeforeNextMove);
   OnMovementFinish.Invoke();
 }
 
@@ -122,19 +121,17 @@ void GenericGridMovementController::Unsetup() {
   _move.Kill();  // else it went on in the next level
 }
 
-DESCRIBE(GenericGridMovementController,
-         FIELDS(_myRigidbody, MoveCurve, _playerMoveSpeed, _delayBeforeNextMove, OnMovementStart, OnMovementStop),
-         OPERATIONS(Unsetup))
-
 // ---------------------------------------------------------------------------------------------------------- the player
 
+DESCRIBE(GenericGridPlayerController, FIELDS(_movementController, _obstacleLayer, _maxMovementDistance, OnStateChanged),
+         OPERATIONS(Setup, Unsetup, SetCanMove))
+
 void GenericGridPlayerController::Setup(const Vector2Int& elementCordinate) {
-  _levelController = engine::FindInScenes<GenericGridLevelController>();
+  _levelController = FindInScenes<GenericGridLevelController>();
   _myTransform = &GetTransform();
   _playerCurrentCoordinates = elementCordinate;
   SetCurrentPlayerState(GridPlayerStateEnum::Idle);
 
-  using Self = GenericGridPlayerController;
   SwipeGestureRecognizer::Instance->OnSwipeCompleted.AddListener({this, &Self::OnSwipeCallback});
   _movementController->OnMovementStart.AddListener({this, &Self::InteractWithElementsOnWay});
   _movementController->OnMovementFinish.AddListener({this, &Self::MovementFinishCallback});
@@ -143,7 +140,6 @@ void GenericGridPlayerController::Setup(const Vector2Int& elementCordinate) {
 
 void GenericGridPlayerController::Unsetup() {
   StopRoutines("InteractCRT");
-  using Self = GenericGridPlayerController;
   if (const auto swipes = SwipeGestureRecognizer::Instance.GetStored())
     swipes->OnSwipeCompleted.RemoveListener({this, &Self::OnSwipeCallback});
   _movementController->OnMovementStart.RemoveListener({this, &Self::InteractWithElementsOnWay});
@@ -162,10 +158,10 @@ void GenericGridPlayerController::OnSwipeCallback(SwipeDirection direction) {
   constexpr Vector2Int kSteps[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};  // lanes lie along x, their cells along z
   const Vector2Int step = kSteps[static_cast<int>(direction)];
 
-  const engine::Ray ray{_myTransform->GetPosition() + Vector3::Up * 0.5f, Vector3(step.x, 0, step.y)};
-  const engine::Hit hit = engine::Physics::Raycast(ray, _maxMovementDistance, _obstacleLayer);
+  const Ray ray{_myTransform->GetPosition() + Vector3::Up * 0.5f, Vector3(step.x, 0, step.y)};
+  const Hit hit = Physics::Raycast(ray, _maxMovementDistance, _obstacleLayer);
   const Ref<GridElementBase> obstacle = hit ? hit.Collider->Find<GridElementBase>() : nullptr;
-  if (!obstacle) return engine::LogWarning("Swipe ignored: no grid element would stop the piece");
+  if (!obstacle) return LogWarning("Swipe ignored: no grid element would stop the piece");
 
   const Vector2Int target = obstacle->ElementCordinate - step;
   const Vector2Int way = target - _playerCurrentCoordinates;
@@ -176,7 +172,7 @@ void GenericGridPlayerController::OnSwipeCallback(SwipeDirection direction) {
   for (int i = 1; i <= distance; ++i) elements.push_back(elementAt(_playerCurrentCoordinates + step * i));
   const Ref<GridElementBase> end = elementAt(target);
   if (!end || std::ranges::any_of(elements, [](const Ref<GridElementBase>& element) { return !element; }))
-    return engine::LogWarning("Swipe ignored: a cell on the way to ", target.x, ", ", target.y, " is empty");
+    return LogWarning("Swipe ignored: a cell on the way to ", target.x, ", ", target.y, " is empty");
   _elementsOnWay = std::move(elements);
   _currentCoordinateTarget = target;
   SetCurrentPlayerState(GridPlayerStateEnum::Moving);
@@ -185,10 +181,10 @@ void GenericGridPlayerController::OnSwipeCallback(SwipeDirection direction) {
 
 void GenericGridPlayerController::InteractWithElementsOnWay() { StartRoutine(InteractCRT()); }
 
-engine::Routine GenericGridPlayerController::InteractCRT() {
+Routine GenericGridPlayerController::InteractCRT() {
   const std::vector<Ref<GridElementBase>> elements = _elementsOnWay;
   for (std::size_t i = 0; i < elements.size(); ++i) {
-    if (i > 0) co_await engine::Seconds(1 / _movementController->GetSpeed());
+    if (i > 0) co_await Seconds(1 / _movementController->GetSpeed());
     if (elements[i]) elements[i]->OnInteract();
   }
 }
@@ -200,6 +196,3 @@ void GenericGridPlayerController::ResetTempValues() {
   _currentCoordinateTarget = {};
   _elementsOnWay.clear();
 }
-
-DESCRIBE(GenericGridPlayerController, FIELDS(_movementController, _obstacleLayer, _maxMovementDistance, OnStateChanged),
-         OPERATIONS(Setup, Unsetup, SetCanMove))

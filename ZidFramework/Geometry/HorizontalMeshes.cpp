@@ -8,18 +8,17 @@
 #include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Geometry/BezierRoad.h"
 
-using engine::Color;
-using engine::Lines;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
 // --------------------------------------------------------------------------------------------------------- the filling
+
+DESCRIBE(BaseHorizontalMeshGenerator, FIELDS(UsePolygonCollider, MyPolygonCollider, MinY, UseUVs))
 
 void BaseHorizontalMeshGenerator::Generate() {
   std::vector<Vector2> points = GeneratePointList_Internal();
   const int count = static_cast<int>(points.size());
-  if (count < 2) return Log(engine::LogLevel::Error, "The outline needs a SampleCount of 2 or more", this);
-  engine::Mesh& mesh = TakeMesh();
+  if (count < 2) return Log(LogLevel::Error, "The outline needs a SampleCount of 2 or more", this);
+  Mesh& mesh = TakeMesh();
 
   std::vector<Vector2> corners = points;  // the outline, then the floor below it
   for (const Vector2& point : points) corners.emplace_back(point.x, MinY);
@@ -35,14 +34,14 @@ void BaseHorizontalMeshGenerator::Generate() {
 }
 
 void BaseHorizontalMeshGenerator::OnReset() {
-  KeptMeshGenerator::OnReset();
+  Super::OnReset();
   FillOwn(*this, MyPolygonCollider);
 }
 
-DESCRIBE(BaseHorizontalMeshGenerator, FIELDS(UsePolygonCollider, MyPolygonCollider, MinY, UseUVs))
+DESCRIBE(BezierSegmentHorizontalMeshGenerator, FIELDS(BezierSegment))
 
 void BezierSegmentHorizontalMeshGenerator::OnReset() {
-  BaseHorizontalMeshGenerator::OnReset();
+  Super::OnReset();
   if (!BezierSegment) BezierSegment = FindInChildren<::BezierSegment>();
 }
 
@@ -50,19 +49,21 @@ std::vector<Vector2> BezierSegmentHorizontalMeshGenerator::GeneratePointList_Int
   return BezierSegment->GetPoints2D();
 }
 
-DESCRIBE(BezierSegmentHorizontalMeshGenerator, FIELDS(BezierSegment))
+DESCRIBE(AnimationCurveHorizontalMeshGenerator, FIELDS(AnimationCurveSegment))
 
 std::vector<Vector2> AnimationCurveHorizontalMeshGenerator::GeneratePointList_Internal() {
   return AnimationCurveSegment->GetPoints();
 }
 
-DESCRIBE(AnimationCurveHorizontalMeshGenerator, FIELDS(AnimationCurveSegment))
-
 // --------------------------------------------------------------------------------------------------- the drawn outline
 
+DESCRIBE(AnimationCurveSegment,
+         FIELDS(MyTransform, Curve, SampleCount, LeftOffsetX, RightOffsetX, UpOffsetY, DownOffsetY, DrawGizmos,
+                DrawGizmoCurveForward, GizmoSampleRate, GizmoCurveT, GizmoCurveColor))
+
 Vector3 AnimationCurveSegment::TtoPosition(float t) const {
-  return MyTransform->GetPosition() + Vector3(engine::Lerp(LeftOffsetX, RightOffsetX, t),
-                                              engine::Lerp(DownOffsetY, UpOffsetY, Curve.Evaluate(t)), 0);
+  return MyTransform->GetPosition() +
+         Vector3(Lerp(LeftOffsetX, RightOffsetX, t), Lerp(DownOffsetY, UpOffsetY, Curve.Evaluate(t)), 0);
 }
 
 std::vector<Vector2> AnimationCurveSegment::GetPoints() const {
@@ -91,7 +92,3 @@ void AnimationCurveSegment::OnDrawLines() {
   Lines::Sphere(marked + Vector3::Up * 10, 1);
   Lines::Ray(marked, Vector3::Up * 10);
 }
-
-DESCRIBE(AnimationCurveSegment,
-         FIELDS(MyTransform, Curve, SampleCount, LeftOffsetX, RightOffsetX, UpOffsetY, DownOffsetY, DrawGizmos,
-                DrawGizmoCurveForward, GizmoSampleRate, GizmoCurveT, GizmoCurveColor))

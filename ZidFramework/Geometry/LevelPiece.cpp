@@ -2,12 +2,13 @@
 
 #include "Engine/Scene/SceneObject.h"
 
+using namespace engine;
+
 DESCRIBE(GenericStraightRunnerLevelSerializableData, FIELDS(ID, Template, RequiresFloor))
 
-engine::Ref<engine::SceneObject> GenericStraightRunnerLevelContainerDataSO::GetObjectForID(
-    const std::string& id) const {
+DESCRIBE(GenericStraightRunnerLevelContainerDataSO, FIELDS(DataList))
+
+Ref<SceneObject> GenericStraightRunnerLevelContainerDataSO::GetObjectForID(const std::string& id) const {
   const auto* piece = FindRecord(DataList, id);
   return piece ? piece->Template : nullptr;
 }
-
-DESCRIBE(GenericStraightRunnerLevelContainerDataSO, FIELDS(DataList))

@@ -9,34 +9,36 @@
 #include "ZidFramework/Geometry/CurveUtilityZid.h"
 #include "ZidFramework/Geometry/GizmoUtilityZid.h"
 
-using engine::Ref;
-using engine::Vector3;
+using namespace engine;
 
 // ------------------------------------------------------------------------------------------------------------- strokes
-
-void LineRendererController::AddPoint(const Vector3& screenPoint) {
-  if (CurrentIndex < 0 || CurrentIndex >= static_cast<int>(LineRendererList.size())) return;  // no line is left
-  engine::LineRenderer& line = *LineRendererList[CurrentIndex];
-  line.SetPointCount(line.GetPointCount() + 1);
-  line.SetPoint(line.GetPointCount() - 1, Camera->ScreenToRay(engine::Vector2(screenPoint)).At(PointCameraDistance));
-}
-
-void LineRendererController::Clear() {
-  for (const Ref<engine::LineRenderer>& line : LineRendererList) line->SetPointCount(0);
-  CurrentIndex = 0;
-}
 
 DESCRIBE(LineRendererController, FIELDS(Camera, LineRendererList, PointCameraDistance, CurrentIndex),
          OPERATIONS(AddPoint, SetNewStroke, Clear))
 
+void LineRendererController::AddPoint(const Vector3& screenPoint) {
+  if (CurrentIndex < 0 || CurrentIndex >= static_cast<int>(LineRendererList.size())) return;  // no line is left
+  LineRenderer& line = *LineRendererList[CurrentIndex];
+  line.SetPointCount(line.GetPointCount() + 1);
+  line.SetPoint(line.GetPointCount() - 1, Camera->ScreenToRay(Vector2(screenPoint)).At(PointCameraDistance));
+}
+
+void LineRendererController::Clear() {
+  for (const Ref<LineRenderer>& line : LineRendererList) line->SetPointCount(0);
+  CurrentIndex = 0;
+}
+
 // -------------------------------------------------------------------------------------------------- through transforms
+
+DESCRIBE(LineRendererMultipleEffectController,
+         FIELDS(_lineRendererTemplate, _offsetForAllPoints, _dataList, _canUpdate, _alwaysDrawGizmos, _gizmosColor),
+         OPERATIONS(SetCanUpdate))
 
 void LineRendererMultipleEffectController::OnLateFrame() {
   if (!_canUpdate) return;
   while (_lineRendererList.size() < _dataList.size())
     _lineRendererList.push_back(
-        Copy(_lineRendererTemplate, {}, engine::Quaternion::Identity, Ref<engine::Transform>(&GetTransform()))
-            ->Find<engine::LineRenderer>());
+        Copy(_lineRendererTemplate, {}, Quaternion::Identity, Ref<Transform>(&GetTransform()))->Find<LineRenderer>());
   for (std::size_t i = 0; i < _dataList.size(); ++i) {
     std::vector<Vector3> points = CurveUtilityZid::TransformsToPositions(_dataList[i].TransformList);
     for (Vector3& point : points) point += _offsetForAllPoints;
@@ -45,18 +47,19 @@ void LineRendererMultipleEffectController::OnLateFrame() {
 }
 
 void LineRendererMultipleEffectController::OnDrawLines() {
-  engine::Lines::Color = _gizmosColor;
+  Lines::Color = _gizmosColor;
   for (const Data& line : _dataList)
     if (CurveUtilityZid::HasNodes(line.TransformList, 2))
       GizmoUtilityZid::DrawPath(CurveUtilityZid::TransformsToPositions(line.TransformList));
 }
 
 DESCRIBE(LineRendererMultipleEffectController::Data, FIELDS(TransformList))
-DESCRIBE(LineRendererMultipleEffectController,
-         FIELDS(_lineRendererTemplate, _offsetForAllPoints, _dataList, _canUpdate, _alwaysDrawGizmos, _gizmosColor),
-         OPERATIONS(SetCanUpdate))
 
 // --------------------------------------------------------------------------------------------------------------- flash
+
+DESCRIBE(LineRendererRadialFade,
+         FIELDS(LR, UseScaledTime, Duration, DelayAfterDone, DeltaFromFrontToMid, DeltaFromMidToBack),
+         OPERATIONS(StartFade, ResetVisibility))
 
 void LineRendererRadialFade::StartFade() {
   StopRoutines("FadeCRT");
@@ -65,22 +68,21 @@ void LineRendererRadialFade::StartFade() {
 
 bool LineRendererRadialFade::HasThreeKeys() const {
   if (LR->Colors.AlphaKeys.size() >= 3) return true;
-  engine::Log(engine::LogLevel::Error, "A radial fade needs a line with three alpha keys", this);
+  Log(LogLevel::Error, "A radial fade needs a line with three alpha keys", this);
   return false;
 }
 
-engine::Routine LineRendererRadialFade::FadeCRT() {
+Routine LineRendererRadialFade::FadeCRT() {
   ResetVisibility(true);
   float t = 0;
   while (t < Duration) {
     const float front = t / Duration;
-    SetKeyTimes(engine::Clamp01(front - DeltaFromMidToBack), front - DeltaFromFrontToMid, front);
-    t += UseScaledTime ? engine::Time::Step : engine::Time::UnscaledStep;
-    co_await engine::NextFrame();
+    SetKeyTimes(Clamp01(front - DeltaFromMidToBack), front - DeltaFromFrontToMid, front);
+    t += UseScaledTime ? Time::Step : Time::UnscaledStep;
+    co_await NextFrame();
   }
-  SetKeyTimes(engine::Clamp01(1 - DeltaFromMidToBack), 0.99f, 1);
-  if (DelayAfterDone > 0)
-    co_await (UseScaledTime ? engine::Seconds(DelayAfterDone) : engine::RealSeconds(DelayAfterDone));
+  SetKeyTimes(Clamp01(1 - DeltaFromMidToBack), 0.99f, 1);
+  if (DelayAfterDone > 0) co_await (UseScaledTime ? Seconds(DelayAfterDone) : RealSeconds(DelayAfterDone));
   ResetVisibility(true);
 }
 
@@ -91,7 +93,7 @@ void LineRendererRadialFade::ResetVisibility(bool isMidAlphaFull) {
 }
 
 void LineRendererRadialFade::SetKeyTimes(float back, float middle, float front) {
-  std::vector<engine::GradientAlphaKey>& keys = LR->Colors.AlphaKeys;
+  std::vector<GradientAlphaKey>& keys = LR->Colors.AlphaKeys;
   keys.at(0).Time = back;
   keys.at(1).Time = middle;
   keys.at(2).Time = front;
@@ -99,16 +101,16 @@ void LineRendererRadialFade::SetKeyTimes(float back, float middle, float front) 
 
 void LineRendererRadialFade::OnReset() { FillOwn(*this, LR); }
 
-DESCRIBE(LineRendererRadialFade,
-         FIELDS(LR, UseScaledTime, Duration, DelayAfterDone, DeltaFromFrontToMid, DeltaFromMidToBack),
-         OPERATIONS(StartFade, ResetVisibility))
-
 // --------------------------------------------------------------------------------------------------------------- beams
+
+DESCRIBE(LineRendererRaycastDraw,
+         FIELDS(UseEditMode, CastTransform, LR, MaxDrawDistance, InvertPointOrder, UseCustomCastVector,
+                CustomCastVector, Mask, MaxCastDistance, TriggerQueryMode))
 
 void LineRendererRaycastDraw::OnPhysicsStep() {
   const Vector3 start = CastTransform->GetPosition();
   const Vector3 way = UseCustomCastVector ? CustomCastVector : CastTransform->GetRight();
-  const engine::Hit hit = engine::Physics::Raycast({start, way.Normalized()}, MaxCastDistance, Mask, TriggerQueryMode);
+  const Hit hit = Physics::Raycast({start, way.Normalized()}, MaxCastDistance, Mask, TriggerQueryMode);
   const Vector3 end = hit ? hit.Point : start + way * MaxCastDistance;
   LR->SetPointCount(2);
   LR->SetPoint(InvertPointOrder, start);
@@ -120,13 +122,14 @@ void LineRendererRaycastDraw::OnReset() {
   FillOwn(*this, CastTransform);
 }
 
-DESCRIBE(LineRendererRaycastDraw,
-         FIELDS(UseEditMode, CastTransform, LR, MaxDrawDistance, InvertPointOrder, UseCustomCastVector,
-                CustomCastVector, Mask, MaxCastDistance, TriggerQueryMode))
+DESCRIBE(LineRendererRaycastWorld,
+         FIELDS(UseEditMode, CastTransform, LR, MaxDrawDistance, InvertPointOrder, Mask, MaxCastDistance,
+                TriggerQueryMode, CastDistanceLengthOffset),
+         OPERATIONS(CustomUpdate))
 
 void LineRendererRaycastWorld::CustomUpdate() {
-  const engine::Hit hit = engine::Physics::Raycast({CastTransform->GetPosition(), CastTransform->GetForward()},
-                                                   MaxCastDistance, Mask, TriggerQueryMode);
+  const Hit hit = Physics::Raycast({CastTransform->GetPosition(), CastTransform->GetForward()}, MaxCastDistance, Mask,
+                                   TriggerQueryMode);
   LR->SetPointCount(2);
   LR->SetPoint(0, {});
   LR->SetPoint(1, {0, 0, hit ? hit.Distance + CastDistanceLengthOffset : MaxCastDistance});
@@ -137,12 +140,9 @@ void LineRendererRaycastWorld::OnReset() {
   FillOwn(*this, CastTransform);
 }
 
-DESCRIBE(LineRendererRaycastWorld,
-         FIELDS(UseEditMode, CastTransform, LR, MaxDrawDistance, InvertPointOrder, Mask, MaxCastDistance,
-                TriggerQueryMode, CastDistanceLengthOffset),
-         OPERATIONS(CustomUpdate))
-
 // -------------------------------------------------------------------------------------------------------------- shapes
+
+DESCRIBE(LineRendererRoundedRectangleController, FIELDS(LR, Size, EdgeRadius, EdgePoints), OPERATIONS(Apply))
 
 void LineRendererRoundedRectangleController::Apply() {
   const float x = Size.x / 2, y = Size.y / 2;
@@ -157,9 +157,8 @@ void LineRendererRoundedRectangleController::Apply() {
   LR->SetPoint(4 * EdgePoints + 2, {0, y, 0});
 }
 
-void LineRendererRoundedRectangleController::AddCorner(engine::LineRenderer& lr, int startIndex,
-                                                       const Vector3& position, float radius, int edgePoints,
-                                                       float startAngle, float endAngle) {
+void LineRendererRoundedRectangleController::AddCorner(LineRenderer& lr, int startIndex, const Vector3& position,
+                                                       float radius, int edgePoints, float startAngle, float endAngle) {
   for (const Vector3& point :
        MeshUtilityZid::GetPointsInCircleXY(radius, edgePoints, endAngle - startAngle, startAngle))
     lr.SetPoint(startIndex++, position + point);
@@ -167,7 +166,7 @@ void LineRendererRoundedRectangleController::AddCorner(engine::LineRenderer& lr,
 
 void LineRendererRoundedRectangleController::OnReset() { FillOwn(*this, LR); }
 
-DESCRIBE(LineRendererRoundedRectangleController, FIELDS(LR, Size, EdgeRadius, EdgePoints), OPERATIONS(Apply))
+DESCRIBE(LineRendererToCircle, FIELDS(LR, AngleRange, AngleOffset, Count, Radius), OPERATIONS(Apply))
 
 void LineRendererToCircle::Apply() {
   LR->SetPoints(MeshUtilityZid::GetPointsInCircleXY(Radius, Count, AngleRange, AngleOffset));
@@ -177,12 +176,14 @@ void LineRendererToCircle::OnReset() { FillOwn(*this, LR); }
 
 void LineRendererToCircle::OnDrawLines() { GizmoUtilityZid::DrawCircleXY(GetTransform().GetPosition(), Radius, Count); }
 
-DESCRIBE(LineRendererToCircle, FIELDS(LR, AngleRange, AngleOffset, Count, Radius), OPERATIONS(Apply))
+DESCRIBE(SetLineRendererByCurve,
+         FIELDS(Curve, LineRenderer, Start, End, PointCount, OffsetToCenter, CurveOffset, CurveVector),
+         OPERATIONS(Generate))
 
 void SetLineRendererByCurve::Generate() {
   if (!Start || !End) return;
   if (PointCount < 2) {
-    engine::Log(engine::LogLevel::Error, "A line needs a PointCount of 2 or more", this);
+    Log(LogLevel::Error, "A line needs a PointCount of 2 or more", this);
     PointCount = 2;
   }
   const Vector3 inwards = (End->GetPosition() - Start->GetPosition()).Normalized() * OffsetToCenter;
@@ -196,7 +197,3 @@ void SetLineRendererByCurve::Generate() {
 }
 
 void SetLineRendererByCurve::OnReset() { FillOwn(*this, LineRenderer); }
-
-DESCRIBE(SetLineRendererByCurve,
-         FIELDS(Curve, LineRenderer, Start, End, PointCount, OffsetToCenter, CurveOffset, CurveVector),
-         OPERATIONS(Generate))

@@ -5,25 +5,27 @@
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/FillOwn.h"
 
-void ReplaceMesh(engine::Ref<engine::Mesh>& made, const engine::Ref<engine::Mesh>& mesh,
-                 const engine::Ref<engine::MeshFilter>& filter, const engine::Ref<engine::MeshCollider>& collider) {
-  if (made != mesh) engine::Destroy(std::exchange(made, mesh));
+using namespace engine;
+
+void ReplaceMesh(Ref<Mesh>& made, const Ref<Mesh>& mesh, const Ref<MeshFilter>& filter,
+                 const Ref<MeshCollider>& collider) {
+  if (made != mesh) Destroy(std::exchange(made, mesh));
   filter->Mesh = mesh;
   if (collider) collider->Mesh = mesh;
 }
+
+DESCRIBE(KeptMeshGenerator, FIELDS(MyMeshFilter), OPERATIONS(Generate))
 
 void KeptMeshGenerator::OnReset() { FillOwn(*this, MyMeshFilter); }
 
 void KeptMeshGenerator::OnDestroyed() {
   if (MyMeshFilter && MyMeshFilter->Mesh == MyMesh) MyMeshFilter->Mesh = nullptr;
-  engine::Destroy(MyMesh);
+  Destroy(MyMesh);
 }
 
-engine::Mesh& KeptMeshGenerator::TakeMesh() {
-  if (!MyMesh) MyMesh = engine::Make<engine::Mesh>();
+Mesh& KeptMeshGenerator::TakeMesh() {
+  if (!MyMesh) MyMesh = Make<Mesh>();
   MyMesh->Clear();
   MyMeshFilter->Mesh = MyMesh;
   return *MyMesh;
 }
-
-DESCRIBE(KeptMeshGenerator, FIELDS(MyMeshFilter), OPERATIONS(Generate))

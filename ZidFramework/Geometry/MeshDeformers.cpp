@@ -5,36 +5,37 @@
 #include "Engine/Scene/Transform.h"
 #include "ZidFramework/Core/FillOwn.h"
 
-using engine::Ref;
-using engine::Vector3;
+using namespace engine;
 
 // ----------------------------------------------------------------------------------------------------------- combining
 
+DESCRIBE(MeshCombineController, OPERATIONS(Combine))
+
 bool MeshCombineController::CanCombine() const {
   int count = 0;
-  for (const Ref<engine::MeshFilter>& filter : FindAllInChildren<engine::MeshFilter>())
+  for (const Ref<MeshFilter>& filter : FindAllInChildren<MeshFilter>())
     if (filter->Mesh) count += filter->Mesh->GetVertexCount();
   return count < MAX_VERTEX_COUNT;
 }
 
 void MeshCombineController::Combine(bool includeInactive) {
   if (!CanCombine()) {
-    engine::LogError("Cannot combine meshes");
+    LogError("Cannot combine meshes");
     return;
   }
-  engine::MeshFilter& own = *Find<engine::MeshFilter>();  // without one, nothing is hidden
-  std::vector<engine::Mesh::Part> parts;
-  for (const Ref<engine::MeshFilter>& filter : FindAllInChildren<engine::MeshFilter>(includeInactive)) {
+  MeshFilter& own = *Find<MeshFilter>();  // without one, nothing is hidden
+  std::vector<Mesh::Part> parts;
+  for (const Ref<MeshFilter>& filter : FindAllInChildren<MeshFilter>(includeInactive)) {
     parts.push_back({filter->Mesh, filter->GetTransform().ToWorld()});
     if (&filter->GetObject() != &GetObject()) filter->GetObject().SetActive(false);
   }
-  ReplaceMesh(_combined, engine::Mesh::Combine(parts), &own);
+  ReplaceMesh(_combined, Mesh::Combine(parts), &own);
   GetObject().SetActive(true);
 }
 
-DESCRIBE(MeshCombineController, OPERATIONS(Combine))
-
 // --------------------------------------------------------------------------------------------------------------- noise
+
+DESCRIBE(Mesh3DNoise, FIELDS(Transform, MeshFilter, MeshScale, NoiseScale, PositionScale, Depth))
 
 void Mesh3DNoise::OnReset() {
   FillOwn(*this, Transform);
@@ -57,9 +58,10 @@ void Mesh3DNoise::OnFrame() {
   Mesh->RecalculateNormals();
 }
 
-DESCRIBE(Mesh3DNoise, FIELDS(Transform, MeshFilter, MeshScale, NoiseScale, PositionScale, Depth))
-
 // --------------------------------------------------------------------------------------------------------------- dents
+
+DESCRIBE(DeformMeshInsideSphereController, FIELDS(TestSphere, TestSphereRadius, RadiusOffset, MeshFilter),
+         OPERATIONS(Initialize, ResetDeform, TestDeform))
 
 void DeformMeshInsideSphereController::Initialize() {
   if (DeformingMesh) return;
@@ -92,6 +94,3 @@ void DeformMeshInsideSphereController::ResetDeform() {
 void DeformMeshInsideSphereController::TestDeform() {
   Deform(TestSphere->GetPosition(), TestSphereRadius * TestSphere->GetLocalScale().x);
 }
-
-DESCRIBE(DeformMeshInsideSphereController, FIELDS(TestSphere, TestSphereRadius, RadiusOffset, MeshFilter),
-         OPERATIONS(Initialize, ResetDeform, TestDeform))

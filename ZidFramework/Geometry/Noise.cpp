@@ -1,5 +1,7 @@
 #include "ZidFramework/Geometry/Noise.h"
 
+using namespace engine;
+
 // Each number from 0 to 255 once, in the order that the noise is known for.
 const std::array<int, Noise::RandomSize> Noise::Source{
     151, 160, 137, 91,  90,  15,  131, 13,  201, 95,  96,  53,  194, 233, 7,   225, 140, 36,  103, 30,  69,  142,
@@ -21,7 +23,7 @@ void Noise::Randomize(int seed) {
   for (int i = 0; i < 2 * RandomSize; ++i) _random[i] = Source[i % RandomSize] ^ mixed;
 }
 
-float Noise::Evaluate(const engine::Vector3& point) const {
+float Noise::Evaluate(const Vector3& point) const {
   constexpr int kGradients[12][3] = {{1, 1, 0},  {-1, 1, 0},  {1, -1, 0}, {-1, -1, 0}, {1, 0, 1},  {-1, 0, 1},
                                      {1, 0, -1}, {-1, 0, -1}, {0, 1, 1},  {0, -1, 1},  {0, 1, -1}, {0, -1, -1}};
   constexpr double kUnskew = 1 / 6.0;

@@ -6,17 +6,15 @@
 #include "Engine/Scene/Transform.h"
 #include "ZidFramework/Geometry/CurveUtilityZid.h"
 
-using engine::Lines;
-using engine::Quaternion;
-using engine::Vector3;
+using namespace engine;
 
 namespace {
 
 // Upright, whatever the slope.
 Quaternion LookLevel(const Vector3& forward) { return Quaternion::LookRotation({forward.x, 0, forward.z}); }
 
-bool HasLengthToTravel(const engine::Component& mover, float length) {
-  if (length <= 0) engine::Log(engine::LogLevel::Error, "The path has no length, nothing moves", &mover);
+bool HasLengthToTravel(const Component& mover, float length) {
+  if (length <= 0) Log(LogLevel::Error, "The path has no length, nothing moves", &mover);
   return length > 0;
 }
 
@@ -25,6 +23,9 @@ bool HasLengthToTravel(const engine::Component& mover, float length) {
 DESCRIBE(AbstractMovementControllable)
 
 // ----------------------------------------------------------------------------------------------------- straight pieces
+
+DESCRIBE(LinearPathSampler, FIELDS(TransformList, CanDrawGizmos, CanDrawGizmosAlways, GizmoColor, GizmoRadius, GizmoT),
+         OPERATIONS(CalculateLength))
 
 void LinearPathSampler::CalculateLength() {
   PositionsPerPointList = CurveUtilityZid::TransformsToPositions(TransformList);
@@ -46,7 +47,7 @@ void LinearPathSampler::GetPositionForwardFromLength(float pathLength, Vector3& 
   int segment = 0;
   while (segment < last && pathLength > LengthPerSegmentList[segment]) pathLength -= LengthPerSegmentList[segment++];
   const Vector3 &from = PositionsPerPointList.at(segment), &to = PositionsPerPointList.at(segment + 1);
-  position = Lerp(from, to, engine::InverseLerp(0, LengthPerSegmentList[segment], pathLength));
+  position = Lerp(from, to, InverseLerp(0, LengthPerSegmentList[segment], pathLength));
   forward = (to - from).Normalized();
 }
 
@@ -65,8 +66,8 @@ void LinearPathSampler::OnDrawLines() {
   Lines::Sphere(position, GizmoRadius);
 }
 
-DESCRIBE(LinearPathSampler, FIELDS(TransformList, CanDrawGizmos, CanDrawGizmosAlways, GizmoColor, GizmoRadius, GizmoT),
-         OPERATIONS(CalculateLength))
+DESCRIBE(LinearPathController, FIELDS(LinearPathSampler, Controllable, UnitSpeed, CanUpdate, TSpeed, TSpeedFactor),
+         OPERATIONS(Setup, SetTSpeedFactor))
 
 void LinearPathController::Setup() {
   LinearPathSampler->CalculateLength();
@@ -82,7 +83,7 @@ void LinearPathController::OnFrame() {
     CanUpdate = false;
     return;
   }
-  TCurrent = engine::Clamp01(TCurrent + TSpeedFactor * TSpeed * engine::Time::Step);
+  TCurrent = Clamp01(TCurrent + TSpeedFactor * TSpeed * Time::Step);
   Place();
 }
 
@@ -93,10 +94,12 @@ void LinearPathController::Place() {
   Controllable->SetRotation(LookLevel(forward));
 }
 
-DESCRIBE(LinearPathController, FIELDS(LinearPathSampler, Controllable, UnitSpeed, CanUpdate, TSpeed, TSpeedFactor),
-         OPERATIONS(Setup, SetTSpeedFactor))
-
 // --------------------------------------------------------------------------------------------------------------- roads
+
+DESCRIBE(CurveAlignedMovementController,
+         FIELDS(MeshGenerator, Controllable, XDeltaFactor, XLimits, UnitSpeed, CanUpdate, UpdateMode, TSpeed,
+                TSpeedFactor, SampleCount),
+         OPERATIONS(Setup, SetTSpeedFactor, MoveDeltaXLocal))
 
 void CurveAlignedMovementController::Setup() {
   MeshGenerator->CalculateLength();
@@ -108,7 +111,7 @@ void CurveAlignedMovementController::Setup() {
 }
 
 void CurveAlignedMovementController::MoveDeltaXLocal(float xDelta) {
-  XCurrent = engine::Clamp(XCurrent + XDeltaFactor * xDelta, XLimits.x, XLimits.y);
+  XCurrent = Clamp(XCurrent + XDeltaFactor * xDelta, XLimits.x, XLimits.y);
 }
 
 void CurveAlignedMovementController::OnFrame() {
@@ -122,13 +125,13 @@ void CurveAlignedMovementController::OnFrame() {
 }
 
 void CurveAlignedMovementController::Advance() {
-  const float time = TSpeedFactor * engine::Time::Step;
+  const float time = TSpeedFactor * Time::Step;
   if (UpdateMode == UpdateModeType::PresampledDistance) {
-    DistanceCurrent = engine::Clamp(DistanceCurrent + time * UnitSpeed, 0, MeshGenerator->TotalLength);
+    DistanceCurrent = Clamp(DistanceCurrent + time * UnitSpeed, 0, MeshGenerator->TotalLength);
     TCurrent = _tLengthList.GetT(DistanceCurrent);
   } else {
     if (UpdateMode == UpdateModeType::TDistance) TSpeed = UnitSpeed / MeshGenerator->TotalLength;
-    TCurrent = engine::Clamp01(TCurrent + time * TSpeed);
+    TCurrent = Clamp01(TCurrent + time * TSpeed);
   }
 }
 
@@ -137,8 +140,3 @@ void CurveAlignedMovementController::Place() {
   Controllable->SetPosition(frame.Position + frame.Normal * YCurrent + frame.GetSide() * XCurrent);
   Controllable->SetRotation(LookLevel(frame.Forward));
 }
-
-DESCRIBE(CurveAlignedMovementController,
-         FIELDS(MeshGenerator, Controllable, XDeltaFactor, XLimits, UnitSpeed, CanUpdate, UpdateMode, TSpeed,
-                TSpeedFactor, SampleCount),
-         OPERATIONS(Setup, SetTSpeedFactor, MoveDeltaXLocal))

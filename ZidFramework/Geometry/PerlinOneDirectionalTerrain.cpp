@@ -3,7 +3,13 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Rendering/LineRenderer.h"
 
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(PerlinOneDirectionalTerrain,
+         FIELDS(MeshFilter, LineRenderer, MeshCollider, Width, Length, PointCount, Amplitude, Offset,
+                OffsetAfterScaleCurve, Frequency, FrequencyOffset, OffsetScaleCurve, ValueScalingCurve, LengthAxis,
+                CachePoints, Points),
+         OPERATIONS(GenerateTerrain, CachePointsFromLineRenderer))
 
 void PerlinOneDirectionalTerrain::GenerateTerrain() {
   const int count = std::max(PointCount, 2);
@@ -12,8 +18,8 @@ void PerlinOneDirectionalTerrain::GenerateTerrain() {
   for (int i = 0; i < count; ++i) {
     const float t = i / (count - 1.f);
     const Vector3 place = LengthAxis * (t * Length);
-    const float noise = engine::PerlinNoise(FrequencyOffset + (place.x + place.y + place.z) * Frequency, 0);
-    const float hill = ValueScalingCurve.Evaluate(std::abs(noise)) * engine::Sign(noise) * Amplitude;
+    const float noise = PerlinNoise(FrequencyOffset + (place.x + place.y + place.z) * Frequency, 0);
+    const float hill = ValueScalingCurve.Evaluate(std::abs(noise)) * Sign(noise) * Amplitude;
     const float height = (Offset + hill) * OffsetScaleCurve.Evaluate(t) + OffsetAfterScaleCurve;
     line[i] = {place.x, height, place.z};
     top.insert(top.end(), {{-half, height, place.z}, {half, height, place.z}});
@@ -34,7 +40,7 @@ void PerlinOneDirectionalTerrain::GenerateTerrain() {
   }
   AddQuad(triangles, 6 * count, 6 * count + 1, 6 * count + 2, 6 * count + 3);
 
-  const engine::Ref<engine::Mesh> mesh = engine::Make<engine::Mesh>();
+  const Ref<Mesh> mesh = Make<Mesh>();
   mesh->Name = "Terrain_" + GetObject().Name;
   mesh->SetVertices(std::move(vertices));
   mesh->SetTriangles(std::move(triangles));
@@ -47,9 +53,3 @@ void PerlinOneDirectionalTerrain::GenerateTerrain() {
 void PerlinOneDirectionalTerrain::CachePointsFromLineRenderer() {
   if (LineRenderer) Points = LineRenderer->GetPoints();
 }
-
-DESCRIBE(PerlinOneDirectionalTerrain,
-         FIELDS(MeshFilter, LineRenderer, MeshCollider, Width, Length, PointCount, Amplitude, Offset,
-                OffsetAfterScaleCurve, Frequency, FrequencyOffset, OffsetScaleCurve, ValueScalingCurve, LengthAxis,
-                CachePoints, Points),
-         OPERATIONS(GenerateTerrain, CachePointsFromLineRenderer))

@@ -7,8 +7,13 @@
 #include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/MeshUtilityZid.h"
 
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(PolygonColliderToMesh,
+         FIELDS(PolygonCollider, UseFill, MeshFilterFill, UseMeshColliderFill, MeshColliderFill, OutlineZMin,
+                OutlineZMax, UseOutline, MeshFilterOutline, UseMeshColliderOutline, MeshColliderOutline,
+                MaxMergeVertexDist, OutlineThickness, ZThickness, CreateMeshOnEnable),
+         OPERATIONS(CreateMesh))
 
 void PolygonColliderToMesh::CreateMesh() {
   if (!PolygonCollider) return;
@@ -19,7 +24,7 @@ void PolygonColliderToMesh::CreateMesh() {
 void PolygonColliderToMesh::CreateFill(const std::vector<Vector2>& path) {
   const int count = static_cast<int>(path.size());
   const std::vector<int> area = TriangulatorWiki(path).Triangulate();
-  const engine::Ref<engine::Mesh> fill = engine::Make<engine::Mesh>();
+  const Ref<Mesh> fill = Make<Mesh>();
   fill->Name = "Generated From PolygonCollider";
   fill->SetVertices({path.begin(), path.end()});
   fill->SetTriangles(area);
@@ -33,8 +38,8 @@ void PolygonColliderToMesh::CreateFill(const std::vector<Vector2>& path) {
   std::vector<int> triangles = area;
   for (auto i = area.rbegin(); i != area.rend(); ++i) triangles.push_back(count + *i);
   for (int i = 0; i < count; ++i) AddQuad(triangles, i, (i + 1) % count, count + i, count + (i + 1) % count);
-  engine::Destroy(_prism);
-  _prism = engine::Make<engine::Mesh>();
+  Destroy(_prism);
+  _prism = Make<Mesh>();
   _prism->SetVertices(std::move(corners));
   _prism->SetTriangles(std::move(triangles));
   MeshColliderFill->Mesh = _prism;
@@ -76,7 +81,7 @@ void PolygonColliderToMesh::CreateOutline(const std::vector<Vector2>& path) {
     AddQuad(triangles, outerWall, outerWall + 2, outerWall + 1, outerWall + 3);
     AddQuad(triangles, innerWall, innerWall + 1, innerWall + 2, innerWall + 3);
   }
-  const engine::Ref<engine::Mesh> mesh = engine::Make<engine::Mesh>();
+  const Ref<Mesh> mesh = Make<Mesh>();
   mesh->Name = "Outline generated from PolygonCollider";
   mesh->SetVertices(std::move(vertices));
   mesh->SetTriangles(std::move(triangles));
@@ -92,9 +97,3 @@ void PolygonColliderToMesh::OnReset() {
 void PolygonColliderToMesh::OnEnabled() {
   if (CreateMeshOnEnable) CreateMesh();
 }
-
-DESCRIBE(PolygonColliderToMesh,
-         FIELDS(PolygonCollider, UseFill, MeshFilterFill, UseMeshColliderFill, MeshColliderFill, OutlineZMin,
-                OutlineZMax, UseOutline, MeshFilterOutline, UseMeshColliderOutline, MeshColliderOutline,
-                MaxMergeVertexDist, OutlineThickness, ZThickness, CreateMeshOnEnable),
-         OPERATIONS(CreateMesh))

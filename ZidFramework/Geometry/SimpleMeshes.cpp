@@ -4,17 +4,19 @@
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/FillOwn.h"
 
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
 // ------------------------------------------------------------------------------------------------------ cylinder slice
 
-engine::Ref<engine::Mesh> GenerateCylinderSliceMesh::GenerateMesh(float degreesPerVertex, float radius, float height,
-                                                                  float angleSpan, float startAngle) {
-  const int rim = angleSpan < degreesPerVertex ? 2 : engine::CeilToInt(angleSpan / degreesPerVertex) + 1;
+DESCRIBE(GenerateCylinderSliceMesh, FIELDS(MeshFilter, TestDegreesPerVertex, TestRadius, TestHeight, TestAngleSpan),
+         OPERATIONS(TestGenerateMesh, DestroyMesh))
+
+Ref<Mesh> GenerateCylinderSliceMesh::GenerateMesh(float degreesPerVertex, float radius, float height, float angleSpan,
+                                                  float startAngle) {
+  const int rim = angleSpan < degreesPerVertex ? 2 : CeilToInt(angleSpan / degreesPerVertex) + 1;
   std::vector<Vector3> top{{0, height, 0}};
   for (int i = 0; i < rim; ++i) {
-    const float angle = (startAngle + (i < rim - 1 ? i * degreesPerVertex : angleSpan)) * engine::Radians;
+    const float angle = (startAngle + (i < rim - 1 ? i * degreesPerVertex : angleSpan)) * Radians;
     top.emplace_back(radius * std::cos(angle), height, -radius * std::sin(angle));
   }
   // The sides go round from the axis and back; the rim's ends stand twice, for the flat faces' sharp edges.
@@ -37,7 +39,7 @@ engine::Ref<engine::Mesh> GenerateCylinderSliceMesh::GenerateMesh(float degreesP
     AddTriangle(triangles, lower + i, lower + i + 1, upper + i + 1);
   }
 
-  const engine::Ref<engine::Mesh> mesh = engine::Make<engine::Mesh>();
+  const Ref<Mesh> mesh = Make<Mesh>();
   mesh->Name = CustomMeshName;
   mesh->SetVertices(std::move(vertices));
   mesh->SetTriangles(std::move(triangles));
@@ -46,7 +48,7 @@ engine::Ref<engine::Mesh> GenerateCylinderSliceMesh::GenerateMesh(float degreesP
 }
 
 void GenerateCylinderSliceMesh::DestroyOldMesh(const engine::Ref<engine::MeshFilter>& meshFilter) {
-  if (meshFilter->Mesh && meshFilter->Mesh->Name == CustomMeshName) engine::Destroy(meshFilter->Mesh);
+  if (meshFilter->Mesh && meshFilter->Mesh->Name == CustomMeshName) Destroy(meshFilter->Mesh);
 }
 
 void GenerateCylinderSliceMesh::GenerateMyMesh(float radius, float height, float angleSpan) {
@@ -56,14 +58,13 @@ void GenerateCylinderSliceMesh::GenerateMyMesh(float radius, float height, float
 
 void GenerateCylinderSliceMesh::OnReset() { FillOwn(*this, MeshFilter); }
 
-DESCRIBE(GenerateCylinderSliceMesh, FIELDS(MeshFilter, TestDegreesPerVertex, TestRadius, TestHeight, TestAngleSpan),
-         OPERATIONS(TestGenerateMesh, DestroyMesh))
-
 // ----------------------------------------------------------------------------------------------------- floor with hole
+
+DESCRIBE(GenerateFloorWithHoleMesh, FIELDS(OuterSizeHalf, HoleSizeHalf, MeshFilter), OPERATIONS(Generate))
 
 void GenerateFloorWithHoleMesh::Generate() {
   if (!Mesh) {
-    Mesh = engine::Make<engine::Mesh>();
+    Mesh = Make<engine::Mesh>();
     MeshFilter->Mesh = Mesh;
   }
   std::vector<Vector3> vertices;
@@ -82,9 +83,9 @@ void GenerateFloorWithHoleMesh::Generate() {
   Mesh->RecalculateNormals();
 }
 
-DESCRIBE(GenerateFloorWithHoleMesh, FIELDS(OuterSizeHalf, HoleSizeHalf, MeshFilter), OPERATIONS(Generate))
-
 // --------------------------------------------------------------------------------------------------------- from points
+
+DESCRIBE(GenerateMeshFromPoints, FIELDS(PointList, Indices, MeshFilter), OPERATIONS(Generate))
 
 void GenerateMeshFromPoints::Generate() {
   std::vector<Vector3> vertices;
@@ -93,7 +94,7 @@ void GenerateMeshFromPoints::Generate() {
     vertices.push_back(point.Position);
     uvs.push_back(point.Uv);
   }
-  MeshFilter->Mesh = engine::Make<engine::Mesh>();
+  MeshFilter->Mesh = Make<Mesh>();
   MeshFilter->Mesh->SetVertices(std::move(vertices));
   MeshFilter->Mesh->SetUvs(std::move(uvs));
   MeshFilter->Mesh->SetTriangles(Indices);
@@ -101,4 +102,3 @@ void GenerateMeshFromPoints::Generate() {
 }
 
 DESCRIBE(GenerateMeshFromPoints::PointData, FIELDS(Position, Uv))
-DESCRIBE(GenerateMeshFromPoints, FIELDS(PointList, Indices, MeshFilter), OPERATIONS(Generate))

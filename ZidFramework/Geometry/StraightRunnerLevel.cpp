@@ -7,9 +7,7 @@
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Ref;
-using engine::SceneObject;
-using engine::Vector3;
+using namespace engine;
 
 namespace {
 
@@ -18,20 +16,29 @@ long ParseRowHeight(const std::string& cell) {
   const long height = std::strtol(cell.c_str(), &end, 10);
   const std::size_t length = end - cell.c_str();
   if (length > 0 && cell.find_first_not_of(" \r", length) == std::string::npos) return height;
-  engine::LogWarning("Level Controller - height \"", cell, "\" is not a whole number, taking 0");
+  LogWarning("Level Controller - height \"", cell, "\" is not a whole number, taking 0");
   return 0;
 }
 
 }  // namespace
 
+DESCRIBE(LevelDataSerializable_GenericRunnerLanes, FIELDS(Data, SeparatorToken))
+
 void LevelDataSerializable_GenericRunnerLanes::ParseLevelData() {
   Data = SplitLinesAndCells(LevelDataAreaString, SeparatorToken);
 }
 
-DESCRIBE(LevelDataSerializable_GenericRunnerLanes, FIELDS(Data, SeparatorToken))
 DESCRIBE(LevelDataSO_GenericRunnerLanes, FIELDS(LevelDataSerializable))
 
 // ----------------------------------------------------------------------------------------------------- the whole level
+
+DESCRIBE(GenericStraightRunnerLevelController,
+         FIELDS(FinishLineTransform, LevelRootTransform, ShouldSpawnFloor, FloorTemplate, LongFloorRootTransform,
+                SideObjectTemplate, SideObjectSpacing, SideX, LevelPieceList, LevelContainerDataSO, QuantSize, LaneSize,
+                FinishLineUnitOffsetAfterLastContent, UseCheckIDSettings, CheckIDIgnoreList,
+                CheckIDLevelDataSOGenericRunnerLanes, UseFirstLaneDataAsHeight, HeightPerQuant, SpawnHeightFloors,
+                UseHeightInHeightFloors, UseGenericHeightFloorTemplate, GenericHeightFloorTemplate),
+         OPERATIONS(CheckIDLevelDataLocal))
 
 void GenericStraightRunnerLevelController::Setup() {
   std::vector<LaneData> lanes = GetLanes();
@@ -55,8 +62,7 @@ void GenericStraightRunnerLevelController::Setup() {
     }
   }
   if (!_rowHeights.empty() && rowCount > std::ssize(_rowHeights))
-    engine::LogWarning("Level Controller - ", rowCount, " rows but ", _rowHeights.size(),
-                       " heights, the last one goes on");
+    LogWarning("Level Controller - ", rowCount, " rows but ", _rowHeights.size(), " heights, the last one goes on");
   BuildFinish(rowCount);
 }
 
@@ -83,7 +89,7 @@ void GenericStraightRunnerLevelController::BuildFinish(int rowCount) {
   const float finish = end + FinishLineUnitOffsetAfterLastContent;
   FinishLineTransform->SetPosition({0, height, finish});
   if (ShouldSpawnFloor) {
-    const int count = engine::CeilToInt(FinishLineUnitOffsetAfterLastContent / QuantSize);
+    const int count = CeilToInt(FinishLineUnitOffsetAfterLastContent / QuantSize);
     for (int i = 0; i < count; ++i) SpawnFloor({0, height, end + QuantSize * i});
     if (LongFloorRootTransform) LongFloorRootTransform->SetPosition({0, height, end + QuantSize * count});
   }
@@ -91,7 +97,7 @@ void GenericStraightRunnerLevelController::BuildFinish(int rowCount) {
 }
 
 void GenericStraightRunnerLevelController::PlaceSideObjects(float finish, float height) {
-  for (int i = 0; i <= engine::FloorToInt(finish / SideObjectSpacing); ++i)
+  for (int i = 0; i <= FloorToInt(finish / SideObjectSpacing); ++i)
     for (const float x : {-SideX, SideX}) Place(SideObjectTemplate, {x, height, SideObjectSpacing * i});
 }
 
@@ -100,7 +106,7 @@ void GenericStraightRunnerLevelController::PlaceSideObjects(float finish, float 
 std::vector<GenericStraightRunnerLevelController::LaneData> GenericStraightRunnerLevelController::GetLanes() const {
   if (const auto* level = LevelManager::Instance->GetLevelData<LevelDataSerializable_GenericRunnerLanes>())
     return level->Data;
-  engine::LogError("Level Controller - the current level is not written in lanes");
+  LogError("Level Controller - the current level is not written in lanes");
   return {};
 }
 
@@ -119,7 +125,7 @@ float GenericStraightRunnerLevelController::GetHeight(int row) const {
 
 Ref<SceneObject> GenericStraightRunnerLevelController::Place(const Ref<SceneObject>& original,
                                                              const Vector3& position) {
-  InstanceList.push_back(Copy(original, position, engine::Quaternion::Identity, LevelRootTransform));
+  InstanceList.push_back(Copy(original, position, Quaternion::Identity, LevelRootTransform));
   return InstanceList.back();
 }
 
@@ -130,7 +136,7 @@ Ref<SceneObject> GenericStraightRunnerLevelController::SpawnFloor(const Vector3&
 Ref<SceneObject> GenericStraightRunnerLevelController::PlaceCell(const std::string& id, const Vector3& position) {
   const auto* piece = FindRecord(GetPieces(), id);
   if (!piece && UseCheckIDSettings && !IsIgnored(id))
-    engine::LogWarning("Level Controller - ID \"", id, "\" not found in data list");
+    LogWarning("Level Controller - ID \"", id, "\" not found in data list");
   const Ref<SceneObject> instance = piece && piece->Template ? Place(piece->Template, position) : nullptr;
   if (ShouldSpawnFloor && (!piece || piece->RequiresFloor)) SpawnFloor(position);
   return instance;
@@ -145,21 +151,12 @@ void GenericStraightRunnerLevelController::CheckIDLevelData(
   for (const LaneData& lane : levelDataSO->LevelDataSerializable.Data)
     for (const std::string& id : lane.IDList) {
       if (IsIgnored(id) || FindRecord(GetPieces(), id)) continue;
-      missing += engine::Join(count++ > 0 ? ", \"" : "\"", id, "\"");
+      missing += Join(count++ > 0 ? ", \"" : "\"", id, "\"");
     }
   if (count == 0) {
-    engine::LogInfo("Check IDs - All IDs from levelDataSO ", levelDataSO->Name, " were found in the list.");
+    LogInfo("Check IDs - All IDs from levelDataSO ", levelDataSO->Name, " were found in the list.");
   } else {
-    engine::Log(engine::LogLevel::Error,
-                engine::Join("IDs missing for levelDataSO ", levelDataSO->Name, ":", count, " IDs: ", missing),
-                levelDataSO.Get());
+    Log(LogLevel::Error, Join("IDs missing for levelDataSO ", levelDataSO->Name, ":", count, " IDs: ", missing),
+        levelDataSO.Get());
   }
 }
-
-DESCRIBE(GenericStraightRunnerLevelController,
-         FIELDS(FinishLineTransform, LevelRootTransform, ShouldSpawnFloor, FloorTemplate, LongFloorRootTransform,
-                SideObjectTemplate, SideObjectSpacing, SideX, LevelPieceList, LevelContainerDataSO, QuantSize, LaneSize,
-                FinishLineUnitOffsetAfterLastContent, UseCheckIDSettings, CheckIDIgnoreList,
-                CheckIDLevelDataSOGenericRunnerLanes, UseFirstLaneDataAsHeight, HeightPerQuant, SpawnHeightFloors,
-                UseHeightInHeightFloors, UseGenericHeightFloorTemplate, GenericHeightFloorTemplate),
-         OPERATIONS(CheckIDLevelDataLocal))

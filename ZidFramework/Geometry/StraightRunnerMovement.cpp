@@ -5,10 +5,13 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 
-using engine::Ref;
-using engine::Vector3;
+using namespace engine;
 
 // ------------------------------------------------------------------------------------------------------------ movement
+
+DESCRIBE(GenericStraightRunnerMovementController,
+         FIELDS(_rigidbody, _transform, _speed, _moveFactor, _xRange, _canMove, _selfCallFixedUpdate),
+         OPERATIONS(Setup, Move, Stop, SetSpeed, CustomFixedUpdate))
 
 void GenericStraightRunnerMovementController::Setup() {
   _canMove = true;
@@ -22,14 +25,14 @@ void GenericStraightRunnerMovementController::OnPhysicsStep() {
 }
 
 void GenericStraightRunnerMovementController::CustomFixedUpdate() {
-  if (_canMove && _rigidbody) MoveBy(Vector3::Forward * (engine::Time::Step * _speed));
+  if (_canMove && _rigidbody) MoveBy(Vector3::Forward * (Time::Step * _speed));
 }
 
 void GenericStraightRunnerMovementController::Move(float deltaX) {
   const float before = _rigidbody->GetNextPosition().x;
-  const float x = engine::Clamp(before + _moveFactor * deltaX, _xRange.x, _xRange.y);
+  const float x = Clamp(before + _moveFactor * deltaX, _xRange.x, _xRange.y);
   MoveBy(Vector3::Right * (x - before));
-  if (x != before) OnXPositionChangedNormalized.Invoke(engine::InverseLerp(_xRange.x, _xRange.y, x));
+  if (x != before) OnXPositionChangedNormalized.Invoke(InverseLerp(_xRange.x, _xRange.y, x));
 }
 
 // On from where it already goes: a kinematic body gets there with the next step only, and that runs on as well.
@@ -41,14 +44,15 @@ void GenericStraightRunnerMovementController::MoveBy(const Vector3& way) {
 float GenericStraightRunnerMovementController::GetPositionZ() const { return _transform->GetPosition().z; }
 float GenericStraightRunnerMovementController::GetPositionX() const { return _rigidbody->GetPosition().x; }
 
-DESCRIBE(GenericStraightRunnerMovementController,
-         FIELDS(_rigidbody, _transform, _speed, _moveFactor, _xRange, _canMove, _selfCallFixedUpdate),
-         OPERATIONS(Setup, Move, Stop, SetSpeed, CustomFixedUpdate))
-
 // ------------------------------------------------------------------------------------------------------- endless lanes
 
+DESCRIBE(GenericStraightRunnerInfiniteLaneObjectGenerationController,
+         FIELDS(_myTransform, _sourceTransform, _forwardOffset, _offsetFromFinishLinePositionToFirstObject,
+                _offsetBetweenObjects, _laneCount, _laneSpacing, _objectTemplate, _objectTemplateLength,
+                _despawnInstancesZOffset))
+
 void GenericStraightRunnerInfiniteLaneObjectGenerationController::OnEnabled() {
-  const auto level = engine::FindInScenes<GenericStraightRunnerLevelController>();
+  const auto level = FindInScenes<GenericStraightRunnerLevelController>();
   _lastPickupZPosition = level->FinishLineTransform->GetPosition().z + _offsetFromFinishLinePositionToFirstObject;
 }
 
@@ -56,48 +60,43 @@ void GenericStraightRunnerInfiniteLaneObjectGenerationController::OnFrame() {
   const float source = _sourceTransform->GetPosition().z;
   if (_lastPickupZPosition >= source + _forwardOffset) return;
 
-  std::erase_if(_instanceList, [&](const Ref<engine::Transform>& instance) {
+  std::erase_if(_instanceList, [&](const Ref<Transform>& instance) {
     if (!instance) return true;  // picked up
     if (instance->GetPosition().z >= source + _despawnInstancesZOffset) return false;
-    engine::Destroy(&instance->GetObject());
+    Destroy(&instance->GetObject());
     return true;
   });
   const float step = _objectTemplateLength + _offsetBetweenObjects;
   do {
-    const int lane = engine::Random::Range(0, _laneCount);
+    const int lane = Random::Range(0, _laneCount);
     const Vector3 position(_laneSpacing * (lane - (_laneCount - 1) * 0.5f), 0,
                            _lastPickupZPosition + _offsetBetweenObjects);
-    _instanceList.push_back(
-        &Copy(_objectTemplate, position, engine::Quaternion::Identity, _myTransform)->GetTransform());
+    _instanceList.push_back(&Copy(_objectTemplate, position, Quaternion::Identity, _myTransform)->GetTransform());
     _lastPickupZPosition += step;
   } while (step > 0 && _lastPickupZPosition < source + _forwardOffset);
 }
 
-DESCRIBE(GenericStraightRunnerInfiniteLaneObjectGenerationController,
-         FIELDS(_myTransform, _sourceTransform, _forwardOffset, _offsetFromFinishLinePositionToFirstObject,
-                _offsetBetweenObjects, _laneCount, _laneSpacing, _objectTemplate, _objectTemplateLength,
-                _despawnInstancesZOffset))
-
 // ------------------------------------------------------------------------------------------------------- position sets
-
-float GenericStraightRunnerObjectPositionSetController::GetZ() const { return _transform->GetPosition().z; }
 
 DESCRIBE(GenericStraightRunnerObjectPositionSetController, FIELDS(OnDeactivate, _transform),
          OPERATIONS(Activate, Deactivate))
 
+float GenericStraightRunnerObjectPositionSetController::GetZ() const { return _transform->GetPosition().z; }
+
+DESCRIBE(GenericStraightRunnerObjectPositionSetMainController)
+
 void GenericStraightRunnerObjectPositionSetMainController::Setup() {
   _dict.clear();
-  for (const PositionSet& set : engine::FindAllInScenes<GenericStraightRunnerObjectPositionSetController>()) {
+  for (const PositionSet& set : FindAllInScenes<GenericStraightRunnerObjectPositionSetController>()) {
     _dict[set->GetZ()].push_back(set);
-    set->OnActivate.AddListener({this, &GenericStraightRunnerObjectPositionSetMainController::OnActivate});
+    set->OnActivate.AddListener({this, &Self::OnActivate});
   }
 }
 
 void GenericStraightRunnerObjectPositionSetMainController::Unsetup(bool isQuittingGameplay) {
   for (const auto& [z, sets] : _dict)
     for (const PositionSet& set : sets)
-      if (set)
-        set->OnActivate.RemoveListener({this, &GenericStraightRunnerObjectPositionSetMainController::OnActivate});
+      if (set) set->OnActivate.RemoveListener({this, &Self::OnActivate});
   _dict.clear();
 }
 
@@ -108,10 +107,8 @@ void GenericStraightRunnerObjectPositionSetMainController::OnActivate(PositionSe
     if (other && other != positionSet) other->Deactivate();
 }
 
-DESCRIBE(GenericStraightRunnerObjectPositionSetMainController)
+DESCRIBE(GenericStraightRunnerOffsetEffect, FIELDS(_transform, _offset))
 
 void GenericStraightRunnerOffsetEffect::Setup(float x, int laneIndex, int laneCount) {
   _transform->SetLocalPosition(_transform->GetLocalPosition() + _transform->GetRight() * (x < 0 ? -_offset : _offset));
 }
-
-DESCRIBE(GenericStraightRunnerOffsetEffect, FIELDS(_transform, _offset))

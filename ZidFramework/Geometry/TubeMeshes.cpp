@@ -8,12 +8,13 @@
 #include "ZidFramework/Geometry/BezierRoad.h"
 #include "ZidFramework/Geometry/CurveUtilityZid.h"
 
-using engine::Lines;
-using engine::Quaternion;
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
 
 // ---------------------------------------------------------------------------------------------------- Catmull-Rom path
+
+DESCRIBE(CatmullRomSegment,
+         FIELDS(SegmentPoints, PointSampleOffset, DrawGizmos, DrawGizmosAlways, GizmoT, GizmoSampleCount,
+                GizmoVectorLength, GizmoPathColor, GizmoNormalColor, GizmoForwardColor))
 
 CatmullRomSegment::Place CatmullRomSegment::FindPlace(float t) const {
   const int count = static_cast<int>(SegmentPoints.size());
@@ -21,7 +22,7 @@ CatmullRomSegment::Place CatmullRomSegment::FindPlace(float t) const {
   t = std::max(t, 0.f);
   if (count < 4 || t < 1) {  // longer paths go on past their end by t itself
     t *= count - 1;
-    segment = engine::Clamp(engine::FloorToInt(t), 0, segment);
+    segment = Clamp(FloorToInt(t), 0, segment);
     t -= segment;
   }
   const auto [a, b, c, d] = CurveUtilityZid::GetCatmullRomPoints(count, segment);
@@ -39,7 +40,7 @@ Vector3 CatmullRomSegment::GetPosition(float t) const {
 Vector3 CatmullRomSegment::GetPositionForwardNormal(float t, Vector3& forward, Vector3& normal) const {
   if (SegmentPoints.empty()) throw std::out_of_range("the path has no points");
   if (SegmentPoints.size() == 1) {
-    const engine::Transform& only = *SegmentPoints[0];
+    const Transform& only = *SegmentPoints[0];
     forward = only.GetForward();
     normal = only.GetUp();
     return only.GetPosition();
@@ -80,18 +81,16 @@ void CatmullRomSegment::OnDrawLines() {
     Lines::Ray(next, forward * GizmoVectorLength);
     last = next;
   }
-  Lines::Color = engine::Color::Green;
+  Lines::Color = Color::Green;
   Lines::Sphere(GetPosition(GizmoT), 0.1f);
 }
 
-DESCRIBE(CatmullRomSegment,
-         FIELDS(SegmentPoints, PointSampleOffset, DrawGizmos, DrawGizmosAlways, GizmoT, GizmoSampleCount,
-                GizmoVectorLength, GizmoPathColor, GizmoNormalColor, GizmoForwardColor))
-
 // ------------------------------------------------------------------------------------------------------------ the tube
 
+DESCRIBE(TubeMeshGenerator, FIELDS(SampleCount, RadialCount, Radius, GenerateCaps, OverrideUpVectors, FirstUp, LastUp))
+
 void TubeMeshGenerator::Generate() {
-  if (RadialCount < 2) return Log(engine::LogLevel::Error, "A tube needs a RadialCount of 2 or more", this);
+  if (RadialCount < 2) return Log(LogLevel::Error, "A tube needs a RadialCount of 2 or more", this);
   SampleCount = std::max(SampleCount, MinSampleCount);
   const std::vector<Ring> rings = GetRings();
   if (rings.empty()) return;
@@ -100,7 +99,7 @@ void TubeMeshGenerator::Generate() {
   std::vector<Vector2> uvs;
   const auto addRing = [&](const Ring& ring) {
     for (int i = 0; i < RadialCount; ++i) {
-      const float angle = 2 * engine::Pi * i / RadialCount;
+      const float angle = 2 * Pi * i / RadialCount;
       vertices.push_back(ring.Center + ring.Right * (Radius * std::cos(angle)) + ring.Up * (Radius * std::sin(angle)));
     }
   };
@@ -134,7 +133,7 @@ void TubeMeshGenerator::Generate() {
     for (int i = 0; i < RadialCount; ++i) AddTriangle(triangles, end, end + 1 + i, end + 1 + (i + 1) % RadialCount);
   }
 
-  engine::Mesh& mesh = TakeMesh();
+  Mesh& mesh = TakeMesh();
   mesh.SetVertices(std::move(vertices));
   mesh.SetTriangles(std::move(triangles));
   mesh.SetUvs(std::move(uvs));
@@ -146,7 +145,9 @@ Vector3 TubeMeshGenerator::OverrideUp(const Vector3& up, int ring) const {
   return ring == 0 ? FirstUp : ring == SampleCount - 1 ? LastUp : up;
 }
 
-DESCRIBE(TubeMeshGenerator, FIELDS(SampleCount, RadialCount, Radius, GenerateCaps, OverrideUpVectors, FirstUp, LastUp))
+DESCRIBE(CatmullRomSegmentMeshGenerator,
+         FIELDS(SegmentPoints, DrawGizmos, DrawGizmoCurveForward, GizmoCurvePositionColor, GizmoCurveRightColor,
+                GizmoCurveForwardColor, GizmoCurveUpColor, GizmoRightScale, GizmoForwardScale, GizmoUpScale))
 
 std::vector<TubeMeshGenerator::Ring> CatmullRomSegmentMeshGenerator::GetPathFrames() const {
   std::vector<Vector3> forwards, rights;
@@ -160,7 +161,7 @@ std::vector<TubeMeshGenerator::Ring> CatmullRomSegmentMeshGenerator::GetPathFram
 
 std::vector<TubeMeshGenerator::Ring> CatmullRomSegmentMeshGenerator::GetRings() const {
   if (SegmentPoints.size() < MinSegmentPointCount) {
-    engine::LogError("Generating mesh requires at least ", MinSegmentPointCount, " segment points");
+    LogError("Generating mesh requires at least ", MinSegmentPointCount, " segment points");
     return {};
   }
   std::vector<Ring> rings = GetPathFrames();
@@ -185,9 +186,7 @@ void CatmullRomSegmentMeshGenerator::OnDrawLines() {
   }
 }
 
-DESCRIBE(CatmullRomSegmentMeshGenerator,
-         FIELDS(SegmentPoints, DrawGizmos, DrawGizmoCurveForward, GizmoCurvePositionColor, GizmoCurveRightColor,
-                GizmoCurveForwardColor, GizmoCurveUpColor, GizmoRightScale, GizmoForwardScale, GizmoUpScale))
+DESCRIBE(BezierSegmentPipeMeshGenerator, FIELDS(BezierMeshGenerator))
 
 std::vector<TubeMeshGenerator::Ring> BezierSegmentPipeMeshGenerator::GetRings() const {
   std::vector<Ring> rings;
@@ -200,8 +199,6 @@ std::vector<TubeMeshGenerator::Ring> BezierSegmentPipeMeshGenerator::GetRings() 
 }
 
 void BezierSegmentPipeMeshGenerator::OnReset() {
-  TubeMeshGenerator::OnReset();
+  Super::OnReset();
   FillOwn(*this, BezierMeshGenerator);
 }
-
-DESCRIBE(BezierSegmentPipeMeshGenerator, FIELDS(BezierMeshGenerator))

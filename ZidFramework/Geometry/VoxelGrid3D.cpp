@@ -5,15 +5,16 @@
 #include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/Utilities.h"
 
-using engine::Lines;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(VoxelGrid3DChunk, FIELDS(OnInvisible), OPERATIONS(SetVisible))
 
 void VoxelGrid3DChunk::SetVisible(bool value) {
   GetObject().SetActive(value);
   if (!value) OnInvisible.Invoke();
 }
 
-DESCRIBE(VoxelGrid3DChunk, FIELDS(OnInvisible), OPERATIONS(SetVisible))
+DESCRIBE(VoxelGrid3DController, FIELDS(VoxelTemplate, SpawnTransform, VoxelChunkSize, VoxelGridSize))
 
 Vector3 VoxelGrid3DController::GetMinContentBound() const {
   const Vector3 size = Scale(VoxelChunkSize, Vector3(VoxelGridSize));
@@ -34,15 +35,15 @@ std::vector<Vector3> VoxelGrid3DController::GetCenters() const {
 }
 
 void VoxelGrid3DController::Setup() {
-  GameplayBehaviourBaseUpdateable::Setup();
+  Super::Setup();
   for (const Vector3& center : GetCenters()) {
-    _instances.push_back(Copy(VoxelTemplate, center, engine::Quaternion::Identity, SpawnTransform));
+    _instances.push_back(Copy(VoxelTemplate, center, Quaternion::Identity, SpawnTransform));
     ChunkInstanceList.push_back(_instances.back()->Find<VoxelGrid3DChunk>());
   }
 }
 
 void VoxelGrid3DController::Unsetup(bool isQuittingGameplay) {
-  GameplayBehaviourBaseUpdateable::Unsetup(isQuittingGameplay);
+  Super::Unsetup(isQuittingGameplay);
   ListUtilityZid::DestroyObjects(_instances);
   ChunkInstanceList.clear();
 }
@@ -52,9 +53,7 @@ void VoxelGrid3DController::OnReset() { FillOwn(*this, SpawnTransform); }
 void VoxelGrid3DController::OnDrawLines() {
   if (!SpawnTransform) return;
   for (const Vector3& center : GetCenters()) Lines::Box(center, VoxelChunkSize);
-  Lines::Color = engine::Color::Green;
+  Lines::Color = Color::Green;
   const Vector3 min = GetMinContentBound(), max = GetMaxContentBound();
   Lines::Box((min + max) / 2, max - min);
 }
-
-DESCRIBE(VoxelGrid3DController, FIELDS(VoxelTemplate, SpawnTransform, VoxelChunkSize, VoxelGridSize))

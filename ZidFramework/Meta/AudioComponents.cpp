@@ -8,21 +8,26 @@
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
-void PlayAudioEffect::Play() {
-  if (!AudioManager::Instance) return engine::LogWarning("No audio manager in scene!");
-  AudioManager::Instance->PlaySoundEffect(Clip, VolumeScale);
-}
+using namespace engine;
 
 DESCRIBE(PlayAudioEffect, FIELDS(Clip, VolumeScale), OPERATIONS(Play))
 
-void PlayAudioOnButtonClick::OnReset() { FillOwn(*this, Button); }
-void PlayAudioOnButtonClick::OnCreated() { Button->OnClick.AddListener({this, &PlayAudioOnButtonClick::OnClick}); }
+void PlayAudioEffect::Play() {
+  if (!AudioManager::Instance) return LogWarning("No audio manager in scene!");
+  AudioManager::Instance->PlaySoundEffect(Clip, VolumeScale);
+}
 
 DESCRIBE(PlayAudioOnButtonClick, FIELDS(Button, Data), OPERATIONS(OnClick))
 
-void PlayAudioOnButtonDown::OnReset() { FillOwn(*this, Button); }
+void PlayAudioOnButtonClick::OnReset() { FillOwn(*this, Button); }
+void PlayAudioOnButtonClick::OnCreated() { Button->OnClick.AddListener({this, &Self::OnClick}); }
 
 DESCRIBE(PlayAudioOnButtonDown, FIELDS(Button, Data), OPERATIONS(OnClick))
+
+void PlayAudioOnButtonDown::OnReset() { FillOwn(*this, Button); }
+
+DESCRIBE(PlayAudioCustomPitchEffect, FIELDS(AudioClip, AudioSource, ScaleOffsetList),
+         OPERATIONS(PlayScaleOffset, PlaySemitoneOffset))
 
 void PlayAudioCustomPitchEffect::PlayScaleOffset(int i) {
   if (HasEntry(ScaleOffsetList, i, *this)) PlaySemitoneOffset(ScaleOffsetList[i]);
@@ -33,8 +38,7 @@ void PlayAudioCustomPitchEffect::PlaySemitoneOffset(int n) {
   AudioSource->PlayOnce(AudioClip);
 }
 
-DESCRIBE(PlayAudioCustomPitchEffect, FIELDS(AudioClip, AudioSource, ScaleOffsetList),
-         OPERATIONS(PlayScaleOffset, PlaySemitoneOffset))
+DESCRIBE(PlayAudioClipVolumeIndexed, FIELDS(Source, Index, DataList), OVERLOADS(Execute, int))
 
 void PlayAudioClipVolumeIndexed::Execute(int i) {
   if (!HasEntry(DataList, i, *this)) return;
@@ -44,34 +48,38 @@ void PlayAudioClipVolumeIndexed::Execute(int i) {
 }
 
 DESCRIBE(AudioClipVolumeData, FIELDS(Clip, VolumeScale))
-DESCRIBE(PlayAudioClipVolumeIndexed, FIELDS(Source, Index, DataList), OVERLOADS(Execute, int))
 
 // ---------------------------------------------------------------------------------- sources with a volume of their own
+
+DESCRIBE(AudioLoopedStandaloneVolume, FIELDS(VolumeScale, AudioSource))
 
 void AudioLoopedStandaloneVolume::OnReset() { FillOwn(*this, AudioSource); }
 
 void AudioLoopedStandaloneVolume::OnEnabled() {
-  AudioManager::Instance->OnCurrentVolumeChanged.AddListener({this, &AudioLoopedStandaloneVolume::Apply});
+  AudioManager::Instance->OnCurrentVolumeChanged.AddListener({this, &Self::Apply});
   Apply(AudioManager::Instance->GetCurrentVolume());
 }
 
 void AudioLoopedStandaloneVolume::OnDisabled() {
   if (auto manager = AudioManager::Instance.GetStored())
-    manager->OnCurrentVolumeChanged.RemoveListener({this, &AudioLoopedStandaloneVolume::Apply});
+    manager->OnCurrentVolumeChanged.RemoveListener({this, &Self::Apply});
 }
 
-DESCRIBE(AudioLoopedStandaloneVolume, FIELDS(VolumeScale, AudioSource))
+DESCRIBE(AudioSourceScaleVolumeBySettings, OPERATIONS(SetLocalVolumeScale))
 
 void AudioSourceScaleVolumeBySettings::SetLocalVolumeScale(float scale) {
   VolumeScale = scale;
   Apply(AudioManager::Instance->GetCurrentVolume());
 }
 
-engine::Routine AudioSourceScaleVolumeBySettings::FadeCRT(float start, float end, float seconds, engine::Curve curve) {
-  co_await Glide(seconds, [&](float t) { SetLocalVolumeScale(engine::Lerp(start, end, curve.Evaluate(t))); });
+Routine AudioSourceScaleVolumeBySettings::FadeCRT(float start, float end, float seconds, Curve curve) {
+  co_await Glide(seconds, [&](float t) { SetLocalVolumeScale(Lerp(start, end, curve.Evaluate(t))); });
 }
 
-DESCRIBE(AudioSourceScaleVolumeBySettings, OPERATIONS(SetLocalVolumeScale))
+DESCRIBE(AudioSourceScaleVolumeEffect,
+         FIELDS(_executeOnEnable, _audioSourceScale, _startVolumeScale, _useCurrentAsStart, _endVolumeScale,
+                _useCurrentAsEnd, _volumeScaleDuration, _scaleVolumeCurve),
+         OPERATIONS(Execute))
 
 void AudioSourceScaleVolumeEffect::OnEnabled() {
   if (_executeOnEnable) Execute();
@@ -85,10 +93,9 @@ void AudioSourceScaleVolumeEffect::Execute() {
                                           _scaleVolumeCurve));
 }
 
-DESCRIBE(AudioSourceScaleVolumeEffect,
-         FIELDS(_executeOnEnable, _audioSourceScale, _startVolumeScale, _useCurrentAsStart, _endVolumeScale,
-                _useCurrentAsEnd, _volumeScaleDuration, _scaleVolumeCurve),
-         OPERATIONS(Execute))
+DESCRIBE(AudioSourceScaleVolumeStoppableController,
+         FIELDS(_audioSourceScale, _volumeScaleDuration, _scaleVolumeCurve, _start, _end),
+         OPERATIONS(Execute, ScaleUp, ScaleDown))
 
 void AudioSourceScaleVolumeStoppableController::Execute() {
   StopRoutines("FadeCRT");
@@ -100,7 +107,3 @@ void AudioSourceScaleVolumeStoppableController::ScaleTo(float end) {
   _end = end;
   Execute();
 }
-
-DESCRIBE(AudioSourceScaleVolumeStoppableController,
-         FIELDS(_audioSourceScale, _volumeScaleDuration, _scaleVolumeCurve, _start, _end),
-         OPERATIONS(Execute, ScaleUp, ScaleDown))

@@ -3,13 +3,15 @@
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Progress.h"
 
-using engine::StoredSettings;
+using namespace engine;
+
+DESCRIBE(AudioSFXData, FIELDS(Clip, OverrideVolume))
 
 void AudioSFXData::Play() const {
   if (AudioManager::Instance) AudioManager::Instance->PlayAudioSFXData(*this);
 }
 
-DESCRIBE(AudioSFXData, FIELDS(Clip, OverrideVolume))
+DESCRIBE(AudioManager, FIELDS(AudioSourceMusic, AudioSourceEffects), OPERATIONS(SetIsUnmuted, ChangeVolume))
 
 void AudioManager::OnCreated() {
   Instance = this;
@@ -32,13 +34,13 @@ void AudioManager::SaveVolume() { StoredSettings::Flush(); }
 
 void AudioManager::RefreshVolume() {
   const float volume = GetCurrentVolume();
-  *engine::AudioSource::AreAllMuted = volume <= 0;  // also those that nobody tells the volume
+  *AudioSource::AreAllMuted = volume <= 0;  // also those that nobody tells the volume
   if (AudioSourceMusic) AudioSourceMusic->Volume = volume;
   if (AudioSourceEffects) AudioSourceEffects->Volume = volume;
   OnCurrentVolumeChanged.Invoke(volume);
 }
 
-void AudioManager::PlaySoundEffect(const engine::Ref<engine::AudioClip>& clip, float volumeScale) {
+void AudioManager::PlaySoundEffect(const Ref<AudioClip>& clip, float volumeScale) {
   AudioSourceEffects->PlayOnceScaled(clip, GetCurrentVolume() * (volumeScale > 0 ? volumeScale : 1));
 }
 
@@ -48,16 +50,17 @@ void AudioManager::PlayAudioSFXData(const AudioSFXData& data) {
                                      GetCurrentVolume() * (data.OverrideVolume > -1 ? data.OverrideVolume : 1));
 }
 
-DESCRIBE(AudioManager, FIELDS(AudioSourceMusic, AudioSourceEffects), OPERATIONS(SetIsUnmuted, ChangeVolume))
+DESCRIBE(AudioBridge,
+         FIELDS(SFXGameStart, SFXGameOver, SFXGameWon, SFXGameWonPerfect, SFXDifferenceProgress, SFXOnLifeLost))
 
 void AudioBridge::OnFirstFrame() {
   GameplayManager& manager = *GameplayManager::Instance;
-  manager.OnGameStart.AddListener({this, &AudioBridge::OnGameStart});
-  manager.OnGameOver.AddListener({this, &AudioBridge::OnGameOver});
-  manager.OnGameWon.AddListener({this, &AudioBridge::OnGameWon});
+  manager.OnGameStart.AddListener({this, &Self::OnGameStart});
+  manager.OnGameOver.AddListener({this, &Self::OnGameOver});
+  manager.OnGameWon.AddListener({this, &Self::OnGameWon});
   if (ProgressController::Instance)
-    ProgressController::Instance->OnReportProgressPointPassed.AddListener({this, &AudioBridge::OnProgressPointPassed});
-  if (LivesController::Instance) LivesController::Instance->OnLifeLost.AddListener({this, &AudioBridge::OnLifeLost});
+    ProgressController::Instance->OnReportProgressPointPassed.AddListener({this, &Self::OnProgressPointPassed});
+  if (LivesController::Instance) LivesController::Instance->OnLifeLost.AddListener({this, &Self::OnLifeLost});
 }
 
 void AudioBridge::OnGameWon(int levelIndex) {
@@ -68,6 +71,3 @@ void AudioBridge::OnGameWon(int levelIndex) {
 void AudioBridge::OnLifeLost(int lives) {
   if (lives > 0) SFXOnLifeLost.Play();
 }
-
-DESCRIBE(AudioBridge,
-         FIELDS(SFXGameStart, SFXGameOver, SFXGameWon, SFXGameWonPerfect, SFXDifferenceProgress, SFXOnLifeLost))

@@ -7,34 +7,29 @@
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/OverTime.h"
 
-using engine::CanvasMode;
-using engine::Ref;
-using engine::Seconds;
-using engine::Time;
+using namespace engine;
 
 // ------------------------------------------------------------------------------------------------ canvases and cameras
 
 namespace {
 
 struct Switched {
-  Ref<engine::Canvas> canvas;
-  Ref<engine::Camera> camera;
+  Ref<Canvas> canvas;
+  Ref<Camera> camera;
   float planeDistance;
 };
-engine::PerRun<std::vector<Ref<engine::Canvas>>> canvases;
-engine::PerRun<std::vector<Switched>> switched;
+PerRun<std::vector<Ref<Canvas>>> canvases;
+PerRun<std::vector<Switched>> switched;
 
 // One below another only follows it.
-bool IsOverlay(const Ref<engine::Canvas>& canvas) {
-  return canvas->Mode == CanvasMode::Overlay && canvas->IsOutermost();
-}
+bool IsOverlay(const Ref<Canvas>& canvas) { return canvas->Mode == CanvasMode::Overlay && canvas->IsOutermost(); }
 
 }  // namespace
 
 void CanvasesAdjuster::Setup() {
   canvases->clear();
-  for (const auto& root : engine::GetActiveScene()->GetRoots())
-    for (const auto& canvas : root->FindAllInChildren<engine::Canvas>(true)) canvases->push_back(canvas);
+  for (const auto& root : GetActiveScene()->GetRoots())
+    for (const auto& canvas : root->FindAllInChildren<Canvas>(true)) canvases->push_back(canvas);
 }
 
 void CanvasesAdjuster::SetupIfNecessary() {
@@ -46,7 +41,7 @@ bool CanvasesAdjuster::AnyOverlayCameras() {
   return std::any_of(canvases->begin(), canvases->end(), &IsOverlay);
 }
 
-void CanvasesAdjuster::ForceCameraRenderMode(const Ref<engine::Camera>& camera) {
+void CanvasesAdjuster::ForceCameraRenderMode(const Ref<Camera>& camera) {
   SetupIfNecessary();
   switched->clear();
   for (const auto& canvas : *canvases) {
@@ -67,16 +62,19 @@ void CanvasesAdjuster::RestoreOriginalRenderModes() {
   }
 }
 
+DESCRIBE(WorldSpaceAssignCamera, FIELDS(Canvas))
+
 void WorldSpaceAssignCamera::OnReset() { FillOwn(*this, Canvas); }
 void WorldSpaceAssignCamera::OnEnabled() {
   if (!Canvas->Camera) Canvas->Camera = CameraManager::Instance->Camera;
 }
-DESCRIBE(WorldSpaceAssignCamera, FIELDS(Canvas))
 
 // ----------------------------------------------------------------------------------------------------------- flip-book
 
+DESCRIBE(CanvasEnablingAnimationView, FIELDS(ID, CurrentTimeSampling, DataList), OPERATIONS(Show, Hide))
+
 void CanvasEnablingAnimationView::Show() {
-  if (DataList.empty()) return engine::Log(engine::LogLevel::Error, "The flip-book has no canvases", this);
+  if (DataList.empty()) return Log(LogLevel::Error, "The flip-book has no canvases", this);
   Hide();
   CurrentTime = 0;
   CurrentIndex = 0;
@@ -88,7 +86,7 @@ void CanvasEnablingAnimationView::Hide() {
   for (const CanvasEnablingAnimationData& data : DataList) data.Canvas->SetEnabled(false);
 }
 
-engine::Routine CanvasEnablingAnimationView::ShowCRT() {
+Routine CanvasEnablingAnimationView::ShowCRT() {
   DataList.front().Canvas->SetEnabled(true);
   while (true) {
     CurrentTime += GetTimeSample();
@@ -99,7 +97,7 @@ engine::Routine CanvasEnablingAnimationView::ShowCRT() {
       CurrentIndex = (CurrentIndex + 1) % static_cast<int>(DataList.size());
       DataList[CurrentIndex].Canvas->SetEnabled(true);
     }
-    co_await engine::NextFrame();
+    co_await NextFrame();
   }
 }
 
@@ -110,20 +108,29 @@ float CanvasEnablingAnimationView::GetTimeSample() const {
 }
 
 DESCRIBE(CanvasEnablingAnimationView::CanvasEnablingAnimationData, FIELDS(Canvas, Time))
-DESCRIBE(CanvasEnablingAnimationView, FIELDS(ID, CurrentTimeSampling, DataList), OPERATIONS(Show, Hide))
+
+DESCRIBE(CanvasEnablingAnimationController, FIELDS(ViewList), OPERATIONS(ShowAnimationWithID, HideAll))
 
 void CanvasEnablingAnimationController::OnReset() {
   if (ViewList.empty()) ViewList = FindAllInChildren<CanvasEnablingAnimationView>(true);
 }
 void CanvasEnablingAnimationController::ShowAnimationWithID(const std::string& id) {
-  for (const auto& view : ViewList) view->ID == id ? view->Show() : view->Hide();
+  for (const auto& view : ViewList) {
+    if (view->ID == id) {
+      view->Show();
+    } else {
+      view->Hide();
+    }
+  }
 }
 void CanvasEnablingAnimationController::HideAll() {
   for (const auto& view : ViewList) view->Hide();
 }
-DESCRIBE(CanvasEnablingAnimationController, FIELDS(ViewList), OPERATIONS(ShowAnimationWithID, HideAll))
 
 // ------------------------------------------------------------------------------------------------------- canvas groups
+
+DESCRIBE(CanvasGroupAlphaFade, FIELDS(Duration, AlphaCurve, CanvasGroup, UseUnscaledTime, AllFadesToStop),
+         OPERATIONS(StartTween, StopTween, StopAllFades))
 
 void CanvasGroupAlphaFade::OnReset() { FillOwn(*this, CanvasGroup); }
 
@@ -134,15 +141,16 @@ void CanvasGroupAlphaFade::StartTween() {
 void CanvasGroupAlphaFade::StopAllFades() {
   for (const auto& fade : AllFadesToStop) fade->StopTween();
 }
-engine::Routine CanvasGroupAlphaFade::FadeCRT() {
+Routine CanvasGroupAlphaFade::FadeCRT() {
   co_await OverTime(
       Duration, [&](float t) { CanvasGroup->Alpha = AlphaCurve.Evaluate(t); }, !UseUnscaledTime);
   CanvasGroup->Alpha = AlphaCurve.Evaluate(1);
 }
-DESCRIBE(CanvasGroupAlphaFade, FIELDS(Duration, AlphaCurve, CanvasGroup, UseUnscaledTime, AllFadesToStop),
-         OPERATIONS(StartTween, StopTween, StopAllFades))
 
-engine::Routine CanvasGroupBlink::BlinkCRT() {
+DESCRIBE(CanvasGroupBlink, FIELDS(CanvasGroup, DelayBeforeBlink, Duration, BlinkDataList),
+         OPERATIONS(StartBlink, StopBlink, SetDuration, SetGroupVisible))
+
+Routine CanvasGroupBlink::BlinkCRT() {
   co_await Seconds(DelayBeforeBlink);
   for (const BlinkData& data : BlinkDataList) {
     const float slot = data.TotalDurationFactor * Duration / static_cast<float>(data.BlinkCount);
@@ -155,5 +163,3 @@ engine::Routine CanvasGroupBlink::BlinkCRT() {
   }
 }
 DESCRIBE(BlinkData, FIELDS(TotalDurationFactor, BlinkCount, OnTimeFactor))
-DESCRIBE(CanvasGroupBlink, FIELDS(CanvasGroup, DelayBeforeBlink, Duration, BlinkDataList),
-         OPERATIONS(StartBlink, StopBlink, SetDuration, SetGroupVisible))

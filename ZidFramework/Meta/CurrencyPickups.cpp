@@ -7,8 +7,12 @@
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Meta/Currency.h"
 
-void CurrencyPickupTrigger::OnTriggerEnter(engine::Collider& other) {
-  const engine::Ref<CurrencyPickupController> pickup = other.Find<CurrencyPickupController>();
+using namespace engine;
+
+DESCRIBE(CurrencyPickupTrigger, FIELDS(CollectOnPickup, CountLocally, LocalCount, PickupID, OnPickup))
+
+void CurrencyPickupTrigger::OnTriggerEnter(Collider& other) {
+  const Ref<CurrencyPickupController> pickup = other.Find<CurrencyPickupController>();
   if (!pickup) return;
   OnPickup.Invoke(other.GetTransform().GetPosition());
   if (!CountLocally) return;
@@ -16,24 +20,29 @@ void CurrencyPickupTrigger::OnTriggerEnter(engine::Collider& other) {
   OnPickupCountLocally.Invoke();
 }
 
-DESCRIBE(CurrencyPickupTrigger, FIELDS(CollectOnPickup, CountLocally, LocalCount, PickupID, OnPickup))
+DESCRIBE(CurrencyPickupController,
+         FIELDS(CurrencyAmount, UseFloatingText, InstantlyAddCurrency, FlyToUI, DisplayCurrencyAmountTextIfSingle,
+                UseCustomCurrencySpawnOffset, CustomCurrencySpawnOffset, MyTransform, DestroyOnTriggerEnter,
+                UsePickupTriggerPosition, UsePickupID, PickupID, FlyToUITime, FlyToUICurve, FlyToUICameraDistance,
+                OnPickedUpAmount, OnPickedUpPosition, OnPickedUp),
+         OPERATIONS(DirectlyAddCurrencyAmount, Invoke, InvokeOnPickedUpPosition))
 
 void CurrencyPickupController::OnReset() {
   if (!MyTransform) MyTransform = &GetTransform();
 }
 
-void CurrencyPickupController::OnTriggerEnter(engine::Collider& other) {
-  const engine::Ref<CurrencyPickupTrigger> trigger = other.FindInParents<CurrencyPickupTrigger>();
+void CurrencyPickupController::OnTriggerEnter(Collider& other) {
+  const Ref<CurrencyPickupTrigger> trigger = other.FindInParents<CurrencyPickupTrigger>();
   if (!trigger || IsPickedUp || (UsePickupID && trigger->PickupID != PickupID)) return;
   IsPickedUp = true;
   Pickup(trigger);
 }
 
-void CurrencyPickupController::Pickup(const engine::Ref<CurrencyPickupTrigger>& trigger) {
-  const engine::Vector3 position = (UsePickupTriggerPosition ? trigger->GetTransform() : GetOwn()).GetPosition();
+void CurrencyPickupController::Pickup(const Ref<CurrencyPickupTrigger>& trigger) {
+  const Vector3 position = (UsePickupTriggerPosition ? trigger->GetTransform() : GetOwn()).GetPosition();
   if (trigger->CollectOnPickup) SpawnCurrency(position);
   RaisePickedUp(position);
-  if (DestroyOnTriggerEnter) engine::Destroy(&GetObject());
+  if (DestroyOnTriggerEnter) Destroy(&GetObject());
 }
 
 void CurrencyPickupController::DirectlyAddCurrencyAmount(int amount) {
@@ -50,14 +59,14 @@ void CurrencyPickupController::Invoke(int amount) {
 
 void CurrencyPickupController::InvokeOnPickedUpPosition() { OnPickedUpPosition.Invoke(GetOwn().GetPosition()); }
 
-void CurrencyPickupController::RaisePickedUp(const engine::Vector3& position) {
+void CurrencyPickupController::RaisePickedUp(const Vector3& position) {
   OnPickedUpAmount.Invoke(CurrencyAmount);
   OnPickedUpPosition.Invoke(position);
   OnPickedUp.Invoke();
   OnCurrencyPickedUp->Invoke();
 }
 
-void CurrencyPickupController::SpawnCurrency(const engine::Vector3& position) {
+void CurrencyPickupController::SpawnCurrency(const Vector3& position) {
   if (UseFloatingText) {
     CurrencyFlight{CurrencyAmount, DisplayCurrencyAmountTextIfSingle, UseCustomCurrencySpawnOffset,
                    CustomCurrencySpawnOffset}
@@ -72,25 +81,23 @@ void CurrencyPickupController::SpawnCurrency(const engine::Vector3& position) {
 
 void CurrencyPickupController::OnFrame() {
   if (!IsFlyingToUI) return;
-  FlyToUICurrentTime += engine::Time::Step;
+  FlyToUICurrentTime += Time::Step;
   const float share = FlyToUICurrentTime < FlyToUITime ? FlyToUICurrentTime / FlyToUITime : 1;
-  const float way = engine::Clamp01(FlyToUICurve.Evaluate(share));
-  const engine::Vector3 counter = CurrencyVisualController::Instance->TargetRectTransform->GetTransform().GetPosition();
-  const engine::Ray ray = CameraManager::Instance->Camera->ScreenToRay({counter.x, counter.y});
-  GetOwn().SetPosition(engine::Lerp(FlyToUIStartPosition, ray.At(FlyToUICameraDistance), way));
+  const float way = Clamp01(FlyToUICurve.Evaluate(share));
+  const Vector3 counter = CurrencyVisualController::Instance->TargetRectTransform->GetTransform().GetPosition();
+  const Ray ray = CameraManager::Instance->Camera->ScreenToRay({counter.x, counter.y});
+  GetOwn().SetPosition(Lerp(FlyToUIStartPosition, ray.At(FlyToUICameraDistance), way));
   if (way < 1) return;
   CurrencyController::Instance->AddCurrency(CurrencyAmount);
-  engine::Destroy(&GetObject());
+  Destroy(&GetObject());
 }
 
-DESCRIBE(CurrencyPickupController,
-         FIELDS(CurrencyAmount, UseFloatingText, InstantlyAddCurrency, FlyToUI, DisplayCurrencyAmountTextIfSingle,
-                UseCustomCurrencySpawnOffset, CustomCurrencySpawnOffset, MyTransform, DestroyOnTriggerEnter,
-                UsePickupTriggerPosition, UsePickupID, PickupID, FlyToUITime, FlyToUICurve, FlyToUICameraDistance,
-                OnPickedUpAmount, OnPickedUpPosition, OnPickedUp),
-         OPERATIONS(DirectlyAddCurrencyAmount, Invoke, InvokeOnPickedUpPosition))
-
 // ----------------------------------------------------------------------------------------------- for the way travelled
+
+DESCRIBE(DistancePassedTriggerController,
+         FIELDS(_canTrack, TargetTransform, TargetDistance, CurrentDistance, DistanceAxisScale,
+                OnDistancePassedSceneEvent),
+         OPERATIONS(SetCanTrack))
 
 void DistancePassedTriggerController::OnFirstFrame() {
   if (_canTrack) _lastPosition = TargetTransform->GetPosition();
@@ -104,8 +111,8 @@ void DistancePassedTriggerController::SetCanTrack(bool value) {
 
 void DistancePassedTriggerController::OnLateFrame() {
   if (!_canTrack) return;
-  const engine::Vector3 position = TargetTransform->GetPosition();
-  CurrentDistance += engine::Scale(position - _lastPosition, DistanceAxisScale).Length();
+  const Vector3 position = TargetTransform->GetPosition();
+  CurrentDistance += Scale(position - _lastPosition, DistanceAxisScale).Length();
   _lastPosition = position;
   if (TargetDistance <= 0) return;
   constexpr float kMostAtOnce = 100;  // a target that is carried to the other end of the world has not walked there
@@ -117,25 +124,20 @@ void DistancePassedTriggerController::OnLateFrame() {
   }
 }
 
-DESCRIBE(DistancePassedTriggerController,
-         FIELDS(_canTrack, TargetTransform, TargetDistance, CurrentDistance, DistanceAxisScale,
-                OnDistancePassedSceneEvent),
-         OPERATIONS(SetCanTrack))
+DESCRIBE(CurrencyDistancePassedController,
+         FIELDS(CurrencyAmountPerDistance, DisplayCurrencyAmountTextIfSingle, DistanceController,
+                UseCustomCurrencySpawnOffset, CustomCurrencySpawnOffset))
 
 void CurrencyDistancePassedController::OnReset() {
   if (!DistanceController) DistanceController = FindInChildren<DistancePassedTriggerController>(true);
 }
 
 void CurrencyDistancePassedController::OnFirstFrame() {
-  DistanceController->OnDistancePassed.AddListener({this, &CurrencyDistancePassedController::OnDistancePassed});
+  DistanceController->OnDistancePassed.AddListener({this, &Self::OnDistancePassed});
 }
 
-void CurrencyDistancePassedController::OnDistancePassed(engine::Vector3 position) {
+void CurrencyDistancePassedController::OnDistancePassed(Vector3 position) {
   CurrencyFlight{CurrencyAmountPerDistance, DisplayCurrencyAmountTextIfSingle, UseCustomCurrencySpawnOffset,
                  CustomCurrencySpawnOffset}
       .Start(position);
 }
-
-DESCRIBE(CurrencyDistancePassedController,
-         FIELDS(CurrencyAmountPerDistance, DisplayCurrencyAmountTextIfSingle, DistanceController,
-                UseCustomCurrencySpawnOffset, CustomCurrencySpawnOffset))

@@ -5,7 +5,9 @@
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
-using engine::StoredSettings;
+using namespace engine;
+
+DESCRIBE(ExperienceLevelDataManagerSOList, FIELDS(ExperienceLevelThresholdsList))
 
 int ExperienceLevelDataManagerSOList::GetExperienceRequiredToReachLevel(int levelIndex) {
   const int last = static_cast<int>(ExperienceLevelThresholdsList.size()) - 1;
@@ -13,7 +15,8 @@ int ExperienceLevelDataManagerSOList::GetExperienceRequiredToReachLevel(int leve
 }
 
 DESCRIBE(ExperienceLevelDataManagerSOBase)
-DESCRIBE(ExperienceLevelDataManagerSOList, FIELDS(ExperienceLevelThresholdsList))
+
+DESCRIBE(ExperienceLevelController, FIELDS(DataManager), OPERATIONS(AddExperience, ResetSavedData))
 
 int ExperienceLevelController::GetCurrentLevelExperienceStart() const {
   return DataManager->GetExperienceRequiredToReachLevel(CurrentLevelIndex - 1);
@@ -58,11 +61,11 @@ void ExperienceLevelController::ResetSavedData() {
   SaveData();
 }
 
-DESCRIBE(ExperienceLevelController, FIELDS(DataManager), OPERATIONS(AddExperience, ResetSavedData))
+DESCRIBE(ExperienceLevelView, FIELDS(Controller, TextCurrentLevel, TextNextLevel, Slider))
 
 void ExperienceLevelView::OnFirstFrame() {
-  Controller->OnCurrentLevelChanged.AddListener({this, &ExperienceLevelView::OnLevelChanged});
-  Controller->OnCurrentExperienceChanged.AddListener({this, &ExperienceLevelView::OnExperienceChanged});
+  Controller->OnCurrentLevelChanged.AddListener({this, &Self::OnLevelChanged});
+  Controller->OnCurrentExperienceChanged.AddListener({this, &Self::OnExperienceChanged});
   OnLevelChanged(Controller->CurrentLevelIndex, Controller->GetCurrentExperienceFactor());
 }
 
@@ -74,21 +77,20 @@ void ExperienceLevelView::OnLevelChanged(int levelIndex, float factor) {
 
 void ExperienceLevelView::OnExperienceChanged(float factor) { Slider->SetValue(factor); }
 
-DESCRIBE(ExperienceLevelView, FIELDS(Controller, TextCurrentLevel, TextNextLevel, Slider))
-
 // ------------------------------------------------------------------------------------------ what comes with the levels
 
-engine::Ref<LevelUnlockContentDataSO> LevelUnlockContentDataManager::GetDataByID(const std::string& id) const {
+DESCRIBE(LevelUnlockContentDataManager, FIELDS(DataList))
+
+Ref<LevelUnlockContentDataSO> LevelUnlockContentDataManager::GetDataByID(const std::string& id) const {
   return FindByID(DataList, id);
 }
 
 DESCRIBE(LevelUnlockContentDataSO, FIELDS(ID, LevelRequirement))
 DESCRIBE(LevelUnlockContentDataSOTemplate, FIELDS(Icon, Template))
-DESCRIBE(LevelUnlockContentDataManager, FIELDS(DataList))
-
-void LevelUnlockContentController::OnFirstFrame() {
-  ExperienceLevelController->OnCurrentLevelChanged.AddListener({this, &LevelUnlockContentController::OnLevelChanged});
-  OnExperienceLevelChanged.Invoke(ExperienceLevelController->CurrentLevelIndex);
-}
 
 DESCRIBE(LevelUnlockContentController, FIELDS(ExperienceLevelController, Data))
+
+void LevelUnlockContentController::OnFirstFrame() {
+  ExperienceLevelController->OnCurrentLevelChanged.AddListener({this, &Self::OnLevelChanged});
+  OnExperienceLevelChanged.Invoke(ExperienceLevelController->CurrentLevelIndex);
+}

@@ -12,6 +12,14 @@
 
 using namespace engine;
 
+DESCRIBE(FloatingText,
+         FIELDS(Duration, UseUnscaledTime, RectTransform, PositionOffset, PositionCurve, ScaleAmplitude, ScaleCurve,
+                Gradient, ColorCurve, GraphicsToColor, BaseMeshEffectToColorAlpha, UseNormalJitter,
+                NormalJitterCurvesList, JitterAmplitudeRange, UseJitterAmplitudeAsScreenPercentage, Text, RichTextText,
+                MyCanvas, ShouldTweenPosition, ShouldOverrideEndPosition, OverrideEndPosition, OnStart, OnCompleted,
+                Amount),
+         OPERATIONS(SetText, SetColor, SetStartingColors, SetPosition))
+
 void FloatingText::SetText(const std::string& text) { WriteText(Text, RichTextText, text); }
 
 void FloatingText::SetColor(const Color& color) {
@@ -32,7 +40,11 @@ void FloatingText::SetPosition(const Vector2& position) {
   GetMoved().SetLocalPosition(Vector3(position, isOnCanvas ? 0 : GetMoved().GetLocalPosition().z));
 }
 void FloatingText::Place(const Vector3& position) {
-  ShouldOverrideEndPosition ? GetMoved().SetPosition(position) : SetPosition(Vector2(position));
+  if (ShouldOverrideEndPosition) {
+    GetMoved().SetPosition(position);
+  } else {
+    SetPosition(Vector2(position));
+  }
 }
 
 void FloatingText::OnEnabled() {
@@ -75,14 +87,6 @@ Routine FloatingText::AnimateCRT() {
   OnCompleted.Invoke();
 }
 
-DESCRIBE(FloatingText,
-         FIELDS(Duration, UseUnscaledTime, RectTransform, PositionOffset, PositionCurve, ScaleAmplitude, ScaleCurve,
-                Gradient, ColorCurve, GraphicsToColor, BaseMeshEffectToColorAlpha, UseNormalJitter,
-                NormalJitterCurvesList, JitterAmplitudeRange, UseJitterAmplitudeAsScreenPercentage, Text, RichTextText,
-                MyCanvas, ShouldTweenPosition, ShouldOverrideEndPosition, OverrideEndPosition, OnStart, OnCompleted,
-                Amount),
-         OPERATIONS(SetText, SetColor, SetStartingColors, SetPosition))
-
 // --------------------------------------------------------------------------------------------------------- making them
 
 Ref<FloatingText> FloatingText::CopyTo(const Vector3& position, const Ref<Transform>& parent,
@@ -112,6 +116,8 @@ const Ref<T>& Or(const Ref<T>& given, const Ref<T>& usual) {
 }
 
 }  // namespace
+
+DESCRIBE(FloatingTextUI, FIELDS(FloatingTextWordTemplate, FloatingTextScreenMiddleRoot))
 
 Ref<SceneObject> FloatingTextUI::SpawnWorldSpaceFloatingText(const std::string& text, const Vector3& startPosition,
                                                              const Ref<SceneObject>& textTemplate) {
@@ -146,7 +152,7 @@ Ref<SceneObject> FloatingTextUI::SpawnScreenSpaceFloatingText(const std::string&
   return Begin(*FloatingText::CopyTo(startPosition, &root->GetTransform(), original), text);
 }
 
-DESCRIBE(FloatingTextUI, FIELDS(FloatingTextWordTemplate, FloatingTextScreenMiddleRoot))
+DESCRIBE(FloatingTextProxy)
 
 Ref<FloatingTextProxy> FloatingTextProxy::FindInstance() {
   Ref<FloatingTextProxy> proxy = FindInScenes<FloatingTextProxy>();
@@ -185,15 +191,20 @@ Ref<SceneObject> FloatingTextProxy::SpawnScreenSpaceFloatingText(const std::stri
               ->GetObject();
 }
 
-DESCRIBE(FloatingTextProxy)
-
 // -------------------------------------------------------------------------------------------------------------- praise
+
+DESCRIBE(SpawnFloatingTextEffect, FIELDS(RootTransform, Template, UseRandomSampling, WorldToScreenTransform, TextList),
+         OVERLOADS(Spawn, const std::string&), OPERATIONS(SpawnOnReferenceWorldToScreenPosition))
 
 void SpawnFloatingTextEffect::Spawn() {
   if (TextList.empty()) return Log(LogLevel::Error, "SpawnFloatingTextEffect has no texts", this);
   const std::string& text =
       UseRandomSampling ? ListUtilityZid::GetAtRandomIndex(TextList) : TextList[++_currentIndex % TextList.size()];
-  WorldToScreenTransform ? SpawnOnReferenceWorldToScreenPosition(text) : Spawn(text);
+  if (WorldToScreenTransform) {
+    SpawnOnReferenceWorldToScreenPosition(text);
+  } else {
+    Spawn(text);
+  }
 }
 void SpawnFloatingTextEffect::Spawn(const std::string& text) {
   FloatingTextUI::Instance->SpawnScreenSpaceFloatingText(text, RootTransform, Template);
@@ -202,8 +213,8 @@ void SpawnFloatingTextEffect::SpawnOnReferenceWorldToScreenPosition(const std::s
   const Vector3 place = CameraManager::Instance->Camera->WorldToScreen(WorldToScreenTransform->GetPosition());
   FloatingTextUI::Instance->SpawnScreenSpaceFloatingText(text, place, RootTransform, Template);
 }
-DESCRIBE(SpawnFloatingTextEffect, FIELDS(RootTransform, Template, UseRandomSampling, WorldToScreenTransform, TextList),
-         OVERLOADS(Spawn, const std::string&), OPERATIONS(SpawnOnReferenceWorldToScreenPosition))
+
+DESCRIBE(SpawnCustomFloatingTextsController, FIELDS(TextList), OPERATIONS(Spawn))
 
 void SpawnCustomFloatingTextsController::Spawn() {
   if (TextList.empty()) return Log(LogLevel::Error, "SpawnCustomFloatingTextsController has no texts", this);
@@ -213,4 +224,3 @@ void SpawnCustomFloatingTextsController::Spawn() {
   }
   FloatingTextUI::Instance->SpawnScreenSpaceFloatingText(ListUtilityZid::RemoveAtRandomIndexAndReturn(_textsLeft));
 }
-DESCRIBE(SpawnCustomFloatingTextsController, FIELDS(TextList), OPERATIONS(Spawn))

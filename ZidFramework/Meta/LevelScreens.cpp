@@ -11,22 +11,28 @@
 #include "ZidFramework/Core/Levels.h"
 #include "ZidFramework/Meta/LocalizationAssigners.h"
 
+using namespace engine;
+
+DESCRIBE(LevelScreens,
+         FIELDS(ShowsLevelAtStart, StartScreen, PauseScreen, PlayScreen, PauseButton, Title, LevelNumber, PostOver),
+         OPERATIONS(Play, Pause, GoOn))
+
 void LevelScreens::OnFirstFrame() {
-  if (Title->Text.empty()) Title->Text = engine::Pack::Get().GetTitle();
+  if (Title->Text.empty()) Title->Text = Pack::Get().GetTitle();
   const int last = static_cast<int>(PlayScreen->GetTransform().GetChildren().size()) - 1;
   PauseButton->GetTransform().SetSiblingIndex(last);  // over whatever the game put there
 
   LevelManager& levels = *LevelManager::Instance;
-  levels.OnCurrentLevelIndexChanged.AddListener({this, &LevelScreens::ShowLevelNumber});
+  levels.OnCurrentLevelIndexChanged.AddListener({this, &Self::ShowLevelNumber});
   ShowLevelNumber(levels.GetCurrentLevelIndex());
 
   GameplayManager& manager = *GameplayManager::Instance;
-  manager.OnGameStart.AddListener({this, &LevelScreens::OnGameStart});
-  manager.OnGameStateChangedStateless.AddListener({this, &LevelScreens::OnStateChanged});
+  manager.OnGameStart.AddListener({this, &Self::OnGameStart});
+  manager.OnGameStateChangedStateless.AddListener({this, &Self::OnStateChanged});
   OnStateChanged();
 }
 
-void LevelScreens::OnGameStart(int levelIndex) { _frameOfSetup = engine::Time::Frame; }
+void LevelScreens::OnGameStart(int levelIndex) { _frameOfSetup = Time::Frame; }
 
 void LevelScreens::OnStateChanged() {
   const GameplayManager& manager = *GameplayManager::Instance;
@@ -34,7 +40,7 @@ void LevelScreens::OnStateChanged() {
     _pauseKind = PauseKind::AtStart;
   } else if (!IsGamePaused()) {
     _pauseKind = PauseKind::ByGame;
-  } else if (_frameOfSetup == engine::Time::Frame) {
+  } else if (_frameOfSetup == Time::Frame) {
     _pauseKind = PauseKind::AtStart;
   }
   const bool isPlayed = manager.IsInGameplay() && !_isSettling;
@@ -50,14 +56,14 @@ void LevelScreens::ShowLevelNumber(int levelIndex) {
                                    {std::to_string(levelIndex + 1)});
 }
 
-engine::Routine LevelScreens::BuildLevelCRT() {
-  co_await engine::NextFrame();  // by then everybody listens, and the level before is gone
+Routine LevelScreens::BuildLevelCRT() {
+  co_await NextFrame();  // by then everybody listens, and the level before is gone
   GameplayManager& manager = *GameplayManager::Instance;
   if (!manager.IsInMenu()) co_return;
   _isSettling = true;
   manager.GoToSetup();
   // Bodies and cameras reach their places only with a step of physics and a frame of their own.
-  for (int i = 0; i < 2 && manager.IsInGameplay(); ++i) co_await engine::NextFrame();
+  for (int i = 0; i < 2 && manager.IsInGameplay(); ++i) co_await NextFrame();
   if (manager.IsInGameplay()) GameLogic::Instance->ChangeState<GameStatePaused>();
   _isSettling = false;
   OnStateChanged();
@@ -65,19 +71,19 @@ engine::Routine LevelScreens::BuildLevelCRT() {
 
 void LevelScreens::Play() { StartRoutine(PlayCRT()); }
 
-engine::Routine LevelScreens::PlayCRT() {
+Routine LevelScreens::PlayCRT() {
   const bool wasPaused = IsGamePaused();
-  co_await engine::EndOfFrame();  // the finger that leaves the button is no move of the game
+  co_await EndOfFrame();  // the finger that leaves the button is no move of the game
   if (wasPaused && GameplayManager::Instance->IsInMenu()) co_return;  // a second finger chose to go home
   if (IsGamePaused()) {
     GameLogic::Instance->ChangeState<GameStateGameplay>();
   } else if (GameplayManager::Instance->IsInMenu()) {
     GameplayManager::Instance->GoToSetup();
-    co_await engine::NextFrame();
-    co_await engine::EndOfFrame();
+    co_await NextFrame();
+    co_await EndOfFrame();
   }
   // After the menu they wait for that finger to lift, and would take the first move for it.
-  for (const auto& input : engine::FindAllInScenes<GameplayBehaviourInputManagerBase>()) input->PreventWaitingForUp();
+  for (const auto& input : FindAllInScenes<GameplayBehaviourInputManagerBase>()) input->PreventWaitingForUp();
 }
 
 void LevelScreens::Pause() {
@@ -91,21 +97,16 @@ void LevelScreens::GoOn() {
   PostOver->GameState->ChangeToThisState();
 }
 
-DESCRIBE(LevelScreens,
-         FIELDS(ShowsLevelAtStart, StartScreen, PauseScreen, PlayScreen, PauseButton, Title, LevelNumber, PostOver),
-         OPERATIONS(Play, Pause, GoOn))
+DESCRIBE(HintUntilTouched, FIELDS(LevelCount, Hint))
 
 void HintUntilTouched::OnFirstFrame() {
-  GameplayManager::Instance->OnGameStart.AddListener({this, &HintUntilTouched::OnGameStart});
+  GameplayManager::Instance->OnGameStart.AddListener({this, &Self::OnGameStart});
   OnGameStart(LevelManager::Instance->GetCurrentLevelIndex());
 }
 
 void HintUntilTouched::OnGameStart(int levelIndex) { Hint->Alpha = levelIndex < LevelCount ? 1 : 0; }
 
 void HintUntilTouched::OnFrame() {
-  if (engine::Input::IsMousePressed(0) && GameplayManager::Instance->IsInGameplay() &&
-      !engine::IsPointerOverInterface())
+  if (Input::IsMousePressed(0) && GameplayManager::Instance->IsInGameplay() && !IsPointerOverInterface())
     Hint->Alpha = 0;
 }
-
-DESCRIBE(HintUntilTouched, FIELDS(LevelCount, Hint))

@@ -5,8 +5,7 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Meta/LocalizationRuntimeManager.h"
 
-using engine::Label;
-using engine::Ref;
+using namespace engine;
 
 namespace {
 
@@ -23,6 +22,8 @@ void UseLanguageFont(Label& label, int fontIndex) {
 
 }  // namespace
 
+DESCRIBE(LocalizationAssign, FIELDS(ShouldSubscribeAndSetupInEnable), OPERATIONS(UpdateContent, Setup))
+
 void LocalizationAssign::OnEnabled() {
   if (!ShouldSubscribeAndSetupInEnable) return;
   OnLanguageChangedListener(0, LocalizationRuntimeManager::Instance->CurrentLanugageIndex);
@@ -32,8 +33,7 @@ void LocalizationAssign::OnEnabled() {
 void LocalizationAssign::Setup() {
   if (_isSubscribed) return;
   _isSubscribed = true;
-  LocalizationRuntimeManager::Instance->OnLanguageChanged.AddListener(
-      {this, &LocalizationAssign::OnLanguageChangedListener});
+  LocalizationRuntimeManager::Instance->OnLanguageChanged.AddListener({this, &Self::OnLanguageChangedListener});
 }
 
 void LocalizationAssign::OnLanguageChangedListener(int lastLanguageID, int newLanguageID) {
@@ -44,13 +44,14 @@ void LocalizationAssign::OnLanguageChangedListener(int lastLanguageID, int newLa
 
 void LocalizationAssign::OnDestroyed() {
   if (_isSubscribed && LocalizationRuntimeManager::HasRawInstance())
-    LocalizationRuntimeManager::Instance->OnLanguageChanged.RemoveListener(
-        {this, &LocalizationAssign::OnLanguageChangedListener});
+    LocalizationRuntimeManager::Instance->OnLanguageChanged.RemoveListener({this, &Self::OnLanguageChangedListener});
 }
 
-DESCRIBE(LocalizationAssign, FIELDS(ShouldSubscribeAndSetupInEnable), OPERATIONS(UpdateContent, Setup))
-
 // ---------------------------------------------------------------------------------------------------------------- keys
+
+DESCRIBE(LocalizationKeyAssign,
+         FIELDS(Params, LocalizeParameters, FontIndex, ShouldSubscribeAndSetupOnFirstExternalSetup),
+         OPERATIONS(ClearText, SetTextRaw, SetRawValueExplicit, UpdateFont))
 
 void LocalizationKeyAssign::SetupKeyAndLocalize(const std::string& newKey, const std::vector<std::string>& parameters,
                                                 bool localizeParameters) {
@@ -71,13 +72,11 @@ void LocalizationKeyAssign::UpdateContent() {
   SetTextRaw(manager.GetCurrentLanguageValueForKey(GetKey(), this, parameters));
 }
 
-DESCRIBE(LocalizationKeyAssign,
-         FIELDS(Params, LocalizeParameters, FontIndex, ShouldSubscribeAndSetupOnFirstExternalSetup),
-         OPERATIONS(ClearText, SetTextRaw, SetRawValueExplicit, UpdateFont))
+DESCRIBE(LocalizationUITextAssign, FIELDS(ContentKey, UseSceneText, SceneText, RichTextText))
 
 void LocalizationUITextAssign::OnReset() {
   if (SceneText || RichTextText) return;
-  RichTextText = Find<engine::RichLabel>();
+  RichTextText = Find<RichLabel>();
   UseSceneText = !RichTextText;
   if (UseSceneText) SceneText = Find<Label>();
 }
@@ -86,10 +85,10 @@ void LocalizationUITextAssign::SetTextRaw(const std::string& text) {
   if (const Ref<Label>& label = UseSceneText ? SceneText : RichTextText) {
     label->Text = text;
   } else {
-    engine::Log(engine::LogLevel::Error,
-                UseSceneText ? "SceneText is null, but UseSceneText set to true!"
-                             : "RichTextText is null, but UseSceneText set to false!",
-                this);
+    Log(LogLevel::Error,
+        UseSceneText ? "SceneText is null, but UseSceneText set to true!"
+                     : "RichTextText is null, but UseSceneText set to false!",
+        this);
   }
 }
 void LocalizationUITextAssign::SetRawValueExplicit(const std::string& rawValue) {
@@ -100,15 +99,15 @@ void LocalizationUITextAssign::UpdateFont() {
   if (!UseSceneText && RichTextText) UseLanguageFont(*RichTextText, FontIndex);
 }
 
-DESCRIBE(LocalizationUITextAssign, FIELDS(ContentKey, UseSceneText, SceneText, RichTextText))
+DESCRIBE(LocalizationUILabelTextAssign, FIELDS(KeyLabel))
 
 void LocalizationUILabelTextAssign::OnEnabled() {
   ContentKey = KeyLabel->Text;
   LastLanguageIndexAssigned = -1;
-  LocalizationUITextAssign::OnEnabled();
+  Super::OnEnabled();
 }
 
-DESCRIBE(LocalizationUILabelTextAssign, FIELDS(KeyLabel))
+DESCRIBE(LocalizationInputKeyUITextAssign, FIELDS(NoneKey, Text))
 
 void LocalizationInputKeyUITextAssign::OnReset() { FillOwn(*this, Text); }
 void LocalizationInputKeyUITextAssign::SetRawValueExplicit(const std::string& rawValue) {
@@ -117,9 +116,11 @@ void LocalizationInputKeyUITextAssign::SetRawValueExplicit(const std::string& ra
 }
 void LocalizationInputKeyUITextAssign::UpdateFont() { UseLanguageFont(*Text, FontIndex); }
 
-DESCRIBE(LocalizationInputKeyUITextAssign, FIELDS(NoneKey, Text))
-
 // -------------------------------------------------------------------------------------------------------------- others
+
+DESCRIBE(LocalizationUITextAssignMultipleKey,
+         FIELDS(Pieces, FontIndex, Text, ShouldSubscribeAndSetupOnFirstExternalSetup),
+         OPERATIONS(ExternalSetup, ClearText))
 
 void LocalizationUITextAssignMultipleKey::OnReset() { FillOwn(*this, Text); }
 
@@ -140,13 +141,13 @@ void LocalizationUITextAssignMultipleKey::UpdateContent() {
 }
 
 DESCRIBE(LocalizationPiece, FIELDS(KeyOrRawValue, Params, IsKey))
-DESCRIBE(LocalizationUITextAssignMultipleKey,
-         FIELDS(Pieces, FontIndex, Text, ShouldSubscribeAndSetupOnFirstExternalSetup),
-         OPERATIONS(ExternalSetup, ClearText))
+
+DESCRIBE(LocalizationUIFontOnlyAssign, FIELDS(FontIndex, Text), OPERATIONS(ForceUpdate))
 
 void LocalizationUIFontOnlyAssign::OnReset() { FillOwn(*this, Text); }
 void LocalizationUIFontOnlyAssign::UpdateContent() { UseLanguageFont(*Text, FontIndex); }
-DESCRIBE(LocalizationUIFontOnlyAssign, FIELDS(FontIndex, Text), OPERATIONS(ForceUpdate))
+
+DESCRIBE(LocalizationSpriteUIImageAssign, FIELDS(ContentKey, Image), OPERATIONS(SetupKeyAndLocalize))
 
 void LocalizationSpriteUIImageAssign::OnReset() { FillOwn(*this, Image); }
 void LocalizationSpriteUIImageAssign::SetupKeyAndLocalize(const std::string& newKey) {
@@ -157,4 +158,3 @@ void LocalizationSpriteUIImageAssign::SetupKeyAndLocalize(const std::string& new
 void LocalizationSpriteUIImageAssign::UpdateContent() {
   Image->Sprite = LocalizationRuntimeManager::Instance->GetCurrentLanguageSpriteForKey(ContentKey);
 }
-DESCRIBE(LocalizationSpriteUIImageAssign, FIELDS(ContentKey, Image), OPERATIONS(SetupKeyAndLocalize))

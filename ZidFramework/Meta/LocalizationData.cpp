@@ -9,8 +9,7 @@
 #include "ZidFramework/Core/StringLists.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
-using engine::Join;
-using engine::LogError;
+using namespace engine;
 
 namespace {
 
@@ -48,13 +47,20 @@ void AddIndex(std::map<std::string, int>& indices, const char* kind, const std::
 
 }  // namespace
 
-engine::Ref<engine::Sprite> LocalizationSpriteData::GetSprite(const std::string& languageID) const {
+DESCRIBE(LocalizationSpriteData, FIELDS(Key, LanguageSpriteDataList))
+
+Ref<Sprite> LocalizationSpriteData::GetSprite(const std::string& languageID) const {
   for (const LanguageSpriteData& data : LanguageSpriteDataList)
     if (data.LanguageID == languageID) return data.Sprite;
-  engine::Log(engine::LogLevel::Error, Join("No sprite found for language ", Quoted(languageID), " in asset ", Name),
-              this);
+  Log(LogLevel::Error, Join("No sprite found for language ", Quoted(languageID), " in asset ", Name), this);
   return LanguageSpriteDataList.empty() ? nullptr : LanguageSpriteDataList.front().Sprite;
 }
+
+DESCRIBE(LocalizationDataManager,
+         FIELDS(LanguageDetectionMode, DefaultLanguageIndex, ResourcesFolderPrefix, LanguageDataList,
+                LanguageSpriteData, DefaultLocalizationSprite, DefaultFontAsset, ContentDelimiter, CommentCharacter,
+                NewlineToken, KeyToken, LogDuplicateKeys, LogInvalidDelimiterLine, LogInvalidNoDelimiterLine,
+                DoLogToConsole, DoLogLoadingProblemsToTempFile, JointTable, JointTableLanguages))
 
 void LocalizationDataManager::ReloadData() {
   if (ContentDelimiter.empty()) {
@@ -71,12 +77,12 @@ void LocalizationDataManager::ReloadData() {
 
 int LocalizationDataManager::GetLanguageIndexBySystemLanguage() const {
   for (int i = 0; i < LanguageCount; ++i)
-    if (LanguageDataList[i].SystemLanguage == engine::Device::GetLanguage()) return i;
+    if (LanguageDataList[i].SystemLanguage == Device::GetLanguage()) return i;
   return DefaultLanguageIndex;
 }
 
 int LocalizationDataManager::GetLanguageIndexByLanguageID() const {
-  const std::string locale = NormalizeLocale(engine::Device::GetLocale());
+  const std::string locale = NormalizeLocale(Device::GetLocale());
   for (int i = 0; i < LanguageCount; ++i)
     for (const std::string& known : LanguageDataList[i].LanguageIDsList)
       if (locale.starts_with(NormalizeLocale(known))) return i;
@@ -114,8 +120,7 @@ const LanguageFontData& LocalizationDataManager::GetFontAsset(int languageIndex,
   return DefaultFontAsset;
 }
 
-engine::Ref<engine::Sprite> LocalizationDataManager::GetSpriteForIndex(const std::string& key,
-                                                                       int languageIndex) const {
+Ref<Sprite> LocalizationDataManager::GetSpriteForIndex(const std::string& key, int languageIndex) const {
   const std::string& languageID = GetLanguageDataForIndex(languageIndex).LanguageID;
   const auto found = _spriteKeys.find(key);
   if (found != _spriteKeys.end()) return LanguageSpriteData[found->second]->GetSprite(languageID);
@@ -128,7 +133,7 @@ LocalizationDataManager::Texts LocalizationDataManager::LoadLanguage(int languag
   if (DoLogLoadingProblemsToTempFile) LoadingProblems.clear();
   const LanguageData& language = GetLanguageDataForIndex(languageIndex);
   const std::string folder = ResourcesFolderPrefix + language.RootFolderLocation;
-  if (engine::FindAssets<engine::TextAsset>(folder).empty()) {
+  if (FindAssets<TextAsset>(folder).empty()) {
     const std::string problem =
         Join("No text files found for language index=", languageIndex, " at location=", Quoted(folder));
     if (DoLogToConsole) LogError(problem);
@@ -142,9 +147,9 @@ LocalizationDataManager::Texts LocalizationDataManager::ReadLanguage(const Langu
   Texts texts;
   const auto column = std::find(JointTableLanguages.begin(), JointTableLanguages.end(), language.LanguageID);
   if (column != JointTableLanguages.end())
-    if (const auto table = engine::FindAsset<engine::TextAsset>(JointTable + ".txt"))
+    if (const auto table = FindAsset<TextAsset>(JointTable + ".txt"))
       ReadTable(*table, texts, doReport, column - JointTableLanguages.begin(), JointTableLanguages.size());
-  for (const auto& table : engine::FindAssets<engine::TextAsset>(ResourcesFolderPrefix + language.RootFolderLocation))
+  for (const auto& table : FindAssets<TextAsset>(ResourcesFolderPrefix + language.RootFolderLocation))
     ReadTable(*table, texts, doReport);
   return texts;
 }
@@ -161,12 +166,11 @@ void LocalizationDataManager::ReportMissingKeys() const {
     std::string missing;
     for (const std::string& key : allKeys)
       if (!languages[i].contains(key)) missing += (missing.empty() ? "" : ", ") + Quoted(key);
-    if (!missing.empty())
-      engine::LogWarning("Language ", Quoted(LanguageDataList[i].LanguageID), " lacks the keys ", missing);
+    if (!missing.empty()) LogWarning("Language ", Quoted(LanguageDataList[i].LanguageID), " lacks the keys ", missing);
   }
 }
 
-void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& texts, bool doReport, std::size_t column,
+void LocalizationDataManager::ReadTable(const TextAsset& table, Texts& texts, bool doReport, std::size_t column,
                                         std::size_t columns) const {
   static const std::vector<std::string> kLineSeparators{"\r\n", "\r", "\n"};
   const std::string& delimiter = ContentDelimiter.front();
@@ -205,12 +209,6 @@ void LocalizationDataManager::ReadTable(const engine::TextAsset& table, Texts& t
 
 DESCRIBE(LanguageFontData, FIELDS(FontAsset, Material))
 DESCRIBE(LocalizationSpriteData::LanguageSpriteData, FIELDS(LanguageID, Sprite))
-DESCRIBE(LocalizationSpriteData, FIELDS(Key, LanguageSpriteDataList))
 DESCRIBE(LocalizationDataManager::LanguageData,
          FIELDS(LanguageID, RootFolderLocation, NativeLanguageName, NativeFontIndex, FontDataAssetList, SystemLanguage,
                 LanguageIDsList))
-DESCRIBE(LocalizationDataManager,
-         FIELDS(LanguageDetectionMode, DefaultLanguageIndex, ResourcesFolderPrefix, LanguageDataList,
-                LanguageSpriteData, DefaultLocalizationSprite, DefaultFontAsset, ContentDelimiter, CommentCharacter,
-                NewlineToken, KeyToken, LogDuplicateKeys, LogInvalidDelimiterLine, LogInvalidNoDelimiterLine,
-                DoLogToConsole, DoLogLoadingProblemsToTempFile, JointTable, JointTableLanguages))

@@ -5,23 +5,25 @@
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/StoredValues.h"
 
-using engine::Join;
-using engine::LogLevel;
+using namespace engine;
 
-engine::Ref<LocalizationRuntimeManager> LocalizationRuntimeManager::FindInstance() {
-  const auto found = engine::FindInScenes<LocalizationRuntimeManager>();
-  if (!found) return engine::NewObject("LocalizationRuntimeManager_FORCED")->Add<LocalizationRuntimeManager>();
+DESCRIBE(LocalizationRuntimeManager, FIELDS(LocalizationDataManager), OVERLOAD(SetLanguage, const std::string&),
+         OVERLOAD(SetLanguage, int), OPERATIONS(SetNextLanguage, SetPrevLanguage))
+
+Ref<LocalizationRuntimeManager> LocalizationRuntimeManager::FindInstance() {
+  const auto found = FindInScenes<LocalizationRuntimeManager>();
+  if (!found) return NewObject("LocalizationRuntimeManager_FORCED")->Add<LocalizationRuntimeManager>();
   found->Initialize();  // it may be asked for before it is created
   return found;
 }
 
 void LocalizationRuntimeManager::OnCreated() {
   if (HasRawInstance() && Instance.GetStored() != this) {
-    engine::Destroy(engine::Ref<engine::SceneObject>(&GetObject()));
+    Destroy(Ref<SceneObject>(&GetObject()));
     return;
   }
   Instance = this;
-  engine::KeepAcrossScenes(&GetObject());
+  KeepAcrossScenes(&GetObject());
   Initialize();
 }
 
@@ -37,7 +39,7 @@ void LocalizationRuntimeManager::Initialize() {
 
 bool LocalizationRuntimeManager::CheckLanguage(int index) const {
   if (!IsLanguage(index))
-    engine::Log(LogLevel::Error, Join("Invalid language index = ", index, " Data.Count = ", LanguageCount), this);
+    Log(LogLevel::Error, Join("Invalid language index = ", index, " Data.Count = ", LanguageCount), this);
   return IsLanguage(index);
 }
 
@@ -56,13 +58,12 @@ int LocalizationRuntimeManager::ChooseFirstLanguage() {
       break;
   }
   // Not by SaveLoadManager::Load, to which a game's first start would be an error.
-  if (!engine::StoredSettings::Has(SaveLoadManager::LANGUAGE_KEY)) return 0;
-  const std::string languageID = engine::StoredSettings::GetText(SaveLoadManager::LANGUAGE_KEY);
+  if (!StoredSettings::Has(SaveLoadManager::LANGUAGE_KEY)) return 0;
+  const std::string languageID = StoredSettings::GetText(SaveLoadManager::LANGUAGE_KEY);
   _loadedLanguageIndex = LocalizationDataManager->GetIndexForLanguageID(languageID);
-  engine::LogInfo("Localization: Loaded language id \"", languageID, "\"");
+  LogInfo("Localization: Loaded language id \"", languageID, "\"");
   if (IsLanguage(_loadedLanguageIndex)) return _loadedLanguageIndex;
-  engine::Log(LogLevel::Error, Join("Loaded invalid language index = ", _loadedLanguageIndex, ", resetting to 0"),
-              this);
+  Log(LogLevel::Error, Join("Loaded invalid language index = ", _loadedLanguageIndex, ", resetting to 0"), this);
   return 0;
 }
 
@@ -74,8 +75,7 @@ void LocalizationRuntimeManager::SetLanguage(int index) {
   OnLanguageChanged.Invoke(last, index);
 }
 void LocalizationRuntimeManager::SetLanguage(const std::string& languageID) {
-  if (LanguageCount == 0)
-    return engine::Log(LogLevel::Error, Join("No language \"", languageID, "\": there are none"), this);
+  if (LanguageCount == 0) return Log(LogLevel::Error, Join("No language \"", languageID, "\": there are none"), this);
   SetLanguage(LocalizationDataManager->GetIndexForLanguageID(languageID));
 }
 void LocalizationRuntimeManager::SetNextLanguage() {
@@ -88,7 +88,7 @@ void LocalizationRuntimeManager::SetPrevLanguage() {
 void LocalizationRuntimeManager::LoadEntireLanguageData(int languageIndex) {
   if (!CheckLanguage(languageIndex)) return;
   if (IsDataLoadedList[languageIndex]) {
-    engine::LogInfo("Language at index ", languageIndex, " already loaded, returning");
+    LogInfo("Language at index ", languageIndex, " already loaded, returning");
     return;
   }
   Data[languageIndex] = LocalizationDataManager->LoadLanguage(languageIndex);
@@ -100,10 +100,9 @@ void LocalizationRuntimeManager::SaveLanguage() {
 }
 
 std::string LocalizationRuntimeManager::GetCurrentLanguageValueForKey(
-    const std::string& key, const engine::Ref<engine::Component>& source,
-    const std::vector<std::string>& parameters) const {
+    const std::string& key, const Ref<Component>& source, const std::vector<std::string>& parameters) const {
   const auto fail = [&](const std::string& reason) {
-    engine::Log(LogLevel::Error, reason + ", returning key, click for source", source.Get());
+    Log(LogLevel::Error, reason + ", returning key, click for source", source.Get());
     return key;
   };
   if (!IsLanguage(CurrentLanugageIndex))
@@ -117,17 +116,17 @@ std::string LocalizationRuntimeManager::GetCurrentLanguageValueForKey(
     return fail(Join("Value not found for language index ", CurrentLanugageIndex, " and key \"", key, "\""));
   const std::string& text = found->second;
   if (parameters.empty()) return text;
-  if (const auto filled = engine::TryFormat(text, parameters)) return *filled;
-  engine::Log(LogLevel::Error,
-              Join("Value for language index ", CurrentLanugageIndex, " and key \"", key, "\" doesn't fit its ",
-                   parameters.size(), " parameters, returning it unformatted"),
-              source.Get());
+  if (const auto filled = TryFormat(text, parameters)) return *filled;
+  Log(LogLevel::Error,
+      Join("Value for language index ", CurrentLanugageIndex, " and key \"", key, "\" doesn't fit its ",
+           parameters.size(), " parameters, returning it unformatted"),
+      source.Get());
   return text;
 }
 
-engine::Ref<engine::Sprite> LocalizationRuntimeManager::GetCurrentLanguageSpriteForKey(const std::string& key) const {
+Ref<Sprite> LocalizationRuntimeManager::GetCurrentLanguageSpriteForKey(const std::string& key) const {
   if (IsLanguage(CurrentLanugageIndex)) return LocalizationDataManager->GetSpriteForIndex(key, CurrentLanugageIndex);
-  engine::LogError("Invalid current language index = ", CurrentLanugageIndex, " Data.Count = ", LanguageCount);
+  LogError("Invalid current language index = ", CurrentLanugageIndex, " Data.Count = ", LanguageCount);
   return LocalizationDataManager ? LocalizationDataManager->DefaultLocalizationSprite : nullptr;
 }
 
@@ -148,9 +147,6 @@ const std::string& LocalizationRuntimeManager::GetNativeLanguageNameForIndex(int
 const LanguageFontData& LocalizationRuntimeManager::GetNativeLanguageFontAssetForIndex(int index) const {
   return CheckLanguage(index) ? LocalizationDataManager->GetNativeFontAsset(index) : GetDefaultFontAsset();
 }
-
-DESCRIBE(LocalizationRuntimeManager, FIELDS(LocalizationDataManager), OVERLOAD(SetLanguage, const std::string&),
-         OVERLOAD(SetLanguage, int), OPERATIONS(SetNextLanguage, SetPrevLanguage))
 
 DESCRIBE(SetLanguageEffect, FIELDS(LanguageID), OPERATIONS(Execute))
 

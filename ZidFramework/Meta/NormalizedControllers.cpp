@@ -3,42 +3,48 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 
-using engine::Vector2;
-using engine::Vector3;
+using namespace engine;
+
+DESCRIBE(NormalizedController, FIELDS(Curve, SetValueOnEnable, ValueOnEnable),
+         OPERATIONS(UpdateValueByNormalizedFactor))
 
 void NormalizedController::UpdateValueByNormalizedFactor(float t) {
   const Vector2 range = GetRange();
-  Apply(engine::LerpUnclamped(range.x, range.y, Curve.Evaluate(t)));
+  Apply(LerpUnclamped(range.x, range.y, Curve.Evaluate(t)));
 }
 void NormalizedController::OnEnabled() {
   if (SetValueOnEnable) UpdateValueByNormalizedFactor(ValueOnEnable);
 }
-DESCRIBE(NormalizedController, FIELDS(Curve, SetValueOnEnable, ValueOnEnable),
-         OPERATIONS(UpdateValueByNormalizedFactor))
+
+DESCRIBE(RichTextTextSizeNormalizedController, FIELDS(Text, TextSizeRange))
 
 void RichTextTextSizeNormalizedController::OnReset() {
-  if (!Text) Text = FindInChildren<engine::Label>();
+  if (!Text) Text = FindInChildren<Label>();
 }
-DESCRIBE(RichTextTextSizeNormalizedController, FIELDS(Text, TextSizeRange))
+
+DESCRIBE(ScaleNormalizedController, FIELDS(Transform, ValueRange))
 
 void ScaleNormalizedController::OnReset() {
   if (!Transform) Transform = &GetTransform();
 }
-DESCRIBE(ScaleNormalizedController, FIELDS(Transform, ValueRange))
+
+DESCRIBE(CanvasGroupNormalizedController, FIELDS(CanvasGroup, ValueRange))
 
 void CanvasGroupNormalizedController::OnReset() { FillOwn(*this, CanvasGroup); }
-DESCRIBE(CanvasGroupNormalizedController, FIELDS(CanvasGroup, ValueRange))
 
 // ---------------------------------------------------------------------------------------------------------- text sizes
 
+DESCRIBE(ScaleRichTextTextFontSize, FIELDS(Text, FontSizeFactor, InitialFontSize), OPERATIONS(Scale))
+
 void ScaleRichTextTextFontSize::OnEnabled() { InitialFontSize = Text->FontSize; }
 void ScaleRichTextTextFontSize::Scale(float s) { Text->FontSize = InitialFontSize * s * FontSizeFactor; }
-DESCRIBE(ScaleRichTextTextFontSize, FIELDS(Text, FontSizeFactor, InitialFontSize), OPERATIONS(Scale))
+
+DESCRIBE(TextAnimationIncrease, FIELDS(TextComponent, BaseSize, Amplitude, Frequency, WaveSize))
 
 void TextAnimationIncrease::OnFrame() {
   TextComponent->LayOutAfresh();
-  double phase = engine::Time::Real() * Frequency;
-  for (engine::Label::Character& character : TextComponent->GetCharacters()) {
+  double phase = Time::Real() * Frequency;
+  for (Label::Character& character : TextComponent->GetCharacters()) {
     const float factor = static_cast<float>(std::cos(phase)) * Amplitude + BaseSize;
     phase += WaveSize;
     if (!character.IsVisible) continue;
@@ -47,4 +53,3 @@ void TextAnimationIncrease::OnFrame() {
     for (Vector3& corner : character.Corners) corner = middle + (corner - middle) * factor;
   }
 }
-DESCRIBE(TextAnimationIncrease, FIELDS(TextComponent, BaseSize, Amplitude, Frequency, WaveSize))

@@ -8,7 +8,12 @@
 #include "ZidFramework/Meta/AudioManager.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
-using engine::Random;
+using namespace engine;
+
+DESCRIBE(AudioSingleEffectPitchBridge,
+         FIELDS(MyID, CanPlay, Clip, UseClipList, ClipList, UseVolumeScaleRange, VolumeScaleRange, PitchRange,
+                MinTimeBetweenClip, MyTransform, AudioSourceTemplate),
+         OVERLOAD(Play, ))
 
 void AudioSingleEffectPitchBridge::OnReset() {
   if (!MyTransform) MyTransform = &GetTransform();
@@ -17,22 +22,21 @@ void AudioSingleEffectPitchBridge::OnReset() {
 void AudioSingleEffectPitchBridge::Play(const std::string& id) {
   if (const auto known = IDToAudioEffectBridgeDictionary->Find(id)) return known->Play();
   bool isFound = false;
-  for (const engine::Ref<AudioSingleEffectPitchBridge>& bridge :
-       engine::FindAllInScenes<AudioSingleEffectPitchBridge>()) {
+  for (const Ref<AudioSingleEffectPitchBridge>& bridge : FindAllInScenes<AudioSingleEffectPitchBridge>()) {
     if (bridge->MyID != id) continue;
     isFound = true;
     IDToAudioEffectBridgeDictionary->Register(*bridge, *bridge);
     bridge->Play();
   }
-  if (!isFound) engine::LogError("No AudioSingleEffectPitchBridge with ID \"", id, "\"");
+  if (!isFound) LogError("No AudioSingleEffectPitchBridge with ID \"", id, "\"");
 }
 
 void AudioSingleEffectPitchBridge::Play() {
-  const double now = engine::Time::Real();
+  const double now = Time::Real();
   if (!CanPlay || now - _lastPlayTime <= MinTimeBetweenClip) return;
   _lastPlayTime = now;
   const float pitch = VectorUtilityZid::Random(PitchRange);
-  const engine::Ref<engine::AudioClip> clip = PickClip();
+  const Ref<AudioClip> clip = PickClip();
   PlayClip(pitch, clip, UseVolumeScaleRange ? VectorUtilityZid::Random(VolumeScaleRange) : 1);
 }
 
@@ -40,17 +44,16 @@ void AudioSingleEffectPitchBridge::Play(float pitch, float volumeScale) {
   if (CanPlay) PlayClip(pitch, PickClip(), volumeScale);
 }
 
-engine::Ref<engine::AudioClip> AudioSingleEffectPitchBridge::PickClip() const {
+Ref<AudioClip> AudioSingleEffectPitchBridge::PickClip() const {
   if (!UseClipList) return Clip;
   return ClipList.empty() ? nullptr : ListUtilityZid::GetAtRandomIndex(ClipList);
 }
 
-void AudioSingleEffectPitchBridge::PlayClip(float pitch, const engine::Ref<engine::AudioClip>& clip,
-                                            float volumeScale) {
+void AudioSingleEffectPitchBridge::PlayClip(float pitch, const Ref<AudioClip>& clip, float volumeScale) {
   if (!clip || !AudioManager::Instance) return;
-  engine::Ref<AudioSourcePooledMono> source;
+  Ref<AudioSourcePooledMono> source;
   if (FreeAudioSources.empty()) {
-    source = engine::Copy(AudioSourceTemplate, MyTransform);
+    source = Copy(AudioSourceTemplate, MyTransform);
   } else {
     source = FreeAudioSources.front();
     FreeAudioSources.erase(FreeAudioSources.begin());
@@ -58,15 +61,12 @@ void AudioSingleEffectPitchBridge::PlayClip(float pitch, const engine::Ref<engin
   source->Play(this, pitch, clip, volumeScale);
 }
 
-DESCRIBE(AudioSingleEffectPitchBridge,
-         FIELDS(MyID, CanPlay, Clip, UseClipList, ClipList, UseVolumeScaleRange, VolumeScaleRange, PitchRange,
-                MinTimeBetweenClip, MyTransform, AudioSourceTemplate),
-         OVERLOAD(Play, ))
+DESCRIBE(AudioSourcePooledMono, FIELDS(Source), OPERATIONS(Done))
 
 void AudioSourcePooledMono::OnReset() { FillOwn(*this, Source); }
 
-void AudioSourcePooledMono::Play(const engine::Ref<AudioSingleEffectPitchBridge>& bridge, float pitch,
-                                 const engine::Ref<engine::AudioClip>& clip, float volumeScale) {
+void AudioSourcePooledMono::Play(const Ref<AudioSingleEffectPitchBridge>& bridge, float pitch,
+                                 const Ref<AudioClip>& clip, float volumeScale) {
   _bridge = bridge;
   Source->Pitch = pitch;
   Source->Clip = clip;
@@ -80,9 +80,11 @@ void AudioSourcePooledMono::Done() {
   if (_bridge) _bridge->PlayDone(this);
 }
 
-DESCRIBE(AudioSourcePooledMono, FIELDS(Source), OPERATIONS(Done))
-
 // ----------------------------------------------------------------------------------------- what plays them by their ID
+
+DESCRIBE(PlayAudioPitched,
+         FIELDS(PlayOnEnable, PitchBridgeID, UsePlayCount, EachPlayCount, UsePlayPercentage, PlayPercentage),
+         OVERLOADS(Play, const std::string&))
 
 void PlayAudioPitched::OnEnabled() {
   if (PlayOnEnable) Play();
@@ -98,9 +100,7 @@ void PlayAudioPitched::Play(const std::string& id) {
   AudioSingleEffectPitchBridge::Play(id);
 }
 
-DESCRIBE(PlayAudioPitched,
-         FIELDS(PlayOnEnable, PitchBridgeID, UsePlayCount, EachPlayCount, UsePlayPercentage, PlayPercentage),
-         OVERLOADS(Play, const std::string&))
+DESCRIBE(PlayAudioPitchedIndexed, FIELDS(PitchBridgeIDList), OPERATIONS(Play, PlayAll, PlayRandom, PlayOrdered))
 
 void PlayAudioPitchedIndexed::Play(int i) {
   if (HasEntry(PitchBridgeIDList, i, *this)) AudioSingleEffectPitchBridge::Play(PitchBridgeIDList[i]);
@@ -120,23 +120,21 @@ void PlayAudioPitchedIndexed::PlayOrdered() {
   Play(_currentIndex);
 }
 
-DESCRIBE(PlayAudioPitchedIndexed, FIELDS(PitchBridgeIDList), OPERATIONS(Play, PlayAll, PlayRandom, PlayOrdered))
+DESCRIBE(PlayAudioPitchedLoopInvoker, FIELDS(StartOnEnable, PitchBridgeID, TimeDelayRange))
 
 void PlayAudioPitchedLoopInvoker::OnEnabled() {
   if (StartOnEnable) StartRoutine(PlayCRT());
 }
 
-engine::Routine PlayAudioPitchedLoopInvoker::PlayCRT() {
+Routine PlayAudioPitchedLoopInvoker::PlayCRT() {
   while (true) {
-    co_await engine::Seconds(VectorUtilityZid::Random(TimeDelayRange));
+    co_await Seconds(VectorUtilityZid::Random(TimeDelayRange));
     AudioSingleEffectPitchBridge::Play(PitchBridgeID);
   }
 }
 
-DESCRIBE(PlayAudioPitchedLoopInvoker, FIELDS(StartOnEnable, PitchBridgeID, TimeDelayRange))
+DESCRIBE(AudioOnCollision, FIELDS(CollisionLayerMask, PitchBridgeID))
 
-void AudioOnCollision::OnCollisionBegin(const engine::Collision& collision) {
+void AudioOnCollision::OnCollisionBegin(const Collision& collision) {
   if (CollisionLayerMask.Has(collision.Collider->GetObject().Layer)) AudioSingleEffectPitchBridge::Play(PitchBridgeID);
 }
-
-DESCRIBE(AudioOnCollision, FIELDS(CollisionLayerMask, PitchBridgeID))

@@ -8,6 +8,13 @@ using namespace engine;
 
 // ----------------------------------------------------------------------------------------------------------- the mover
 
+DESCRIBE(GenericPositioningController,
+         FIELDS(IsScreenSpace, UseScaledTime, Duration, PositionLerpCurve, OnCurrentNormalizedDurationFactorChanged,
+                OnStarted, OnCompleted, MyTransform, MyRectTransform, UseStartTransform, StartRectTransform,
+                StartTransform, StartPosition, StartPositionOffset, UseEndTransform, EndRectTransform, EndTransform,
+                EndPosition, EndPositionOffset, UseOffsetFromStart, DeltaPositionOffset),
+         OPERATIONS(Complete, UpdatePosition))
+
 void GenericPositioningController::OnReset() {
   FillOwn(*this, MyTransform);
   if (!MyRectTransform) MyRectTransform = FindInChildren<Rectangle>();
@@ -70,24 +77,19 @@ void GenericPositioningController::UpdatePosition(float t) {
   GetMoved().SetPosition(Lerp(start, end, PositionLerpCurve.Evaluate(t)));
 }
 
-DESCRIBE(GenericPositioningController,
-         FIELDS(IsScreenSpace, UseScaledTime, Duration, PositionLerpCurve, OnCurrentNormalizedDurationFactorChanged,
-                OnStarted, OnCompleted, MyTransform, MyRectTransform, UseStartTransform, StartRectTransform,
-                StartTransform, StartPosition, StartPositionOffset, UseEndTransform, EndRectTransform, EndTransform,
-                EndPosition, EndPositionOffset, UseOffsetFromStart, DeltaPositionOffset),
-         OPERATIONS(Complete, UpdatePosition))
-
 DESCRIBE(TextDisplayProvider, OPERATIONS(SetText))
+
+DESCRIBE(TextDisplayProviderSceneUI, FIELDS(TextComponent))
 
 void TextDisplayProviderSceneUI::OnReset() {
   if (!TextComponent) TextComponent = FindInChildren<Label>();
 }
-DESCRIBE(TextDisplayProviderSceneUI, FIELDS(TextComponent))
+
+DESCRIBE(TextDisplayProviderRichText)
 
 void TextDisplayProviderRichText::OnReset() {
   if (!TextComponent) TextComponent = FindInChildren<RichLabel>();
 }
-DESCRIBE(TextDisplayProviderRichText)
 
 // ------------------------------------------------------------------------------------------------------- making texts
 
@@ -105,6 +107,15 @@ std::optional<Vector3> FindWay(const FloatingTextEnd& start, const FloatingTextE
 }
 
 }  // namespace
+
+DESCRIBE(FloatingTextController,
+         FIELDS(ScreenSpaceCanvasRectTransform, DefaultScreenSpaceFloatingTextTemplate,
+                DefaultScreenSpaceParentRectTransform, DefaultScreenSpaceStartRectTransform,
+                DefaultScreenSpaceDeltaPositionOffsetNormalized, DefaultScreenSpaceStartPositionOffsetNormalized,
+                DefaultScreenSpaceEndPositionOffsetNormalized, DefaultWorldSpaceFloatingTextTemplate,
+                DefaultWorldSpaceParentTransform, DefaultWorldSpaceStartTransform, DefaultWorldSpaceDeltaPositionOffset,
+                DefaultWorldSpaceStartPositionOffset, DefaultWorldSpaceEndPositionOffset),
+         OPERATIONS(ClearAllTexts))
 
 FloatingTextController::Mover FloatingTextController::SpawnScreenSpaceFloatingText(const std::string& text,
                                                                                    const Template& textTemplate) {
@@ -188,15 +199,15 @@ FloatingTextController::Mover FloatingTextController::Spawn(const std::string& t
   mover->DeltaPositionOffset = offsetFromStart.value_or(Vector3());
 
   instance->Find<TextDisplayProvider>()->SetText(text);
-  mover->OnStartedWithSelfReference.AddListener({this, &FloatingTextController::OnStarted});
-  mover->OnCompletedWithSelfReference.AddListener({this, &FloatingTextController::OnCompleted});
+  mover->OnStartedWithSelfReference.AddListener({this, &Self::OnStarted});
+  mover->OnCompletedWithSelfReference.AddListener({this, &Self::OnCompleted});
   mover->SetEnabled(true);
   return mover;
 }
 
 void FloatingTextController::OnCompleted(const Mover& mover) {
-  mover->OnStartedWithSelfReference.RemoveListener({this, &FloatingTextController::OnStarted});
-  mover->OnCompletedWithSelfReference.RemoveListener({this, &FloatingTextController::OnCompleted});
+  mover->OnStartedWithSelfReference.RemoveListener({this, &Self::OnStarted});
+  mover->OnCompletedWithSelfReference.RemoveListener({this, &Self::OnCompleted});
   OnFloatingTextCompleted.Invoke(mover);
   mover->SetEnabled(false);
   Pool::Instance->Despawn(mover->MyTransform);
@@ -218,18 +229,10 @@ void FloatingTextController::ClearAllTexts() {
   for (const Mover& mover : FindAllInScenes<GenericPositioningController>()) mover->Complete();
 }
 
-DESCRIBE(FloatingTextController,
-         FIELDS(ScreenSpaceCanvasRectTransform, DefaultScreenSpaceFloatingTextTemplate,
-                DefaultScreenSpaceParentRectTransform, DefaultScreenSpaceStartRectTransform,
-                DefaultScreenSpaceDeltaPositionOffsetNormalized, DefaultScreenSpaceStartPositionOffsetNormalized,
-                DefaultScreenSpaceEndPositionOffsetNormalized, DefaultWorldSpaceFloatingTextTemplate,
-                DefaultWorldSpaceParentTransform, DefaultWorldSpaceStartTransform, DefaultWorldSpaceDeltaPositionOffset,
-                DefaultWorldSpaceStartPositionOffset, DefaultWorldSpaceEndPositionOffset),
-         OPERATIONS(ClearAllTexts))
+DESCRIBE(FloatingTextControllerDebug,
+         FIELDS(Controller, DebugText, ScreenStartPositionNormalized, ScreenEndPositionNormalized, WorldStartPosition,
+                WorldEndPosition, StartTransform, EndTransform))
 
 void FloatingTextControllerDebug::OnReset() {
   if (!Controller) Controller = FloatingTextController::Instance;
 }
-DESCRIBE(FloatingTextControllerDebug,
-         FIELDS(Controller, DebugText, ScreenStartPositionNormalized, ScreenEndPositionNormalized, WorldStartPosition,
-                WorldEndPosition, StartTransform, EndTransform))

@@ -13,7 +13,13 @@
 #include "ZidFramework/Meta/Skins.h"
 #include "ZidFramework/Meta/Translated.h"
 
+using namespace engine;
+
 // --------------------------------------------------------------------------------------- a reward every so many levels
+
+DESCRIBE(PostGameplayRewardController,
+         FIELDS(LevelsPerReward, RewardList, OverrideHasRewardToFalse, OnContinue, OnStopNoMoreRewards),
+         OPERATIONS(Continue))
 
 void PostGameplayRewardController::OnFirstFrame() {
   LevelsPerReward = std::max(LevelsPerReward, 1);
@@ -47,9 +53,12 @@ void PostGameplayRewardController::Unsetup(bool isQuittingGameplay) {
 }
 
 DESCRIBE(PostGameplayReward, FIELDS(Material, OutlineSprite, RewardSprite))
-DESCRIBE(PostGameplayRewardController,
-         FIELDS(LevelsPerReward, RewardList, OverrideHasRewardToFalse, OnContinue, OnStopNoMoreRewards),
-         OPERATIONS(Continue))
+
+DESCRIBE(PostGameplayRewardView,
+         FIELDS(Controller, Canvas, FilledImage, OutlineImage, RewardImage, ContinueButtonCanvasGroup, FillUpdateTime,
+                SliderUpdateCurve, ContinueText, ClaimTextContent, CollectTextContent, DefaultOutlineSprite,
+                DefaultRewardSprite),
+         OPERATIONS(Close))
 
 void PostGameplayRewardView::OnCreated() { Canvas->SetEnabled(false); }
 
@@ -64,12 +73,11 @@ void PostGameplayRewardView::Stop() {
   StartRoutine(FillCRT());
 }
 
-engine::Routine PostGameplayRewardView::FillCRT() {
+Routine PostGameplayRewardView::FillCRT() {
   const float end = Controller->CurrentRewardPercentage;
   const float start = end - 1 / static_cast<float>(Controller->LevelsPerReward);
-  co_await OverTime(FillUpdateTime, [&](float t) {
-    FilledImage->FillAmount = engine::Lerp(start, end, SliderUpdateCurve.Evaluate(t));
-  });
+  co_await OverTime(FillUpdateTime,
+                    [&](float t) { FilledImage->FillAmount = Lerp(start, end, SliderUpdateCurve.Evaluate(t)); });
   FilledImage->FillAmount = end;
   if (end >= 1) {
     const PostGameplayReward& reward = Controller->GetCurrentlyAchievingReward();
@@ -85,32 +93,30 @@ void PostGameplayRewardView::Close() {
   Controller->Continue();
 }
 
-DESCRIBE(PostGameplayRewardView,
-         FIELDS(Controller, Canvas, FilledImage, OutlineImage, RewardImage, ContinueButtonCanvasGroup, FillUpdateTime,
-                SliderUpdateCurve, ContinueText, ClaimTextContent, CollectTextContent, DefaultOutlineSprite,
-                DefaultRewardSprite),
-         OPERATIONS(Close))
-
 // -------------------------------------------------------------------------------------- a skin behind one of the cards
+
+DESCRIBE(RewardButtonView, FIELDS(Button, HiddenImage, RevealedImage), OPERATIONS(Click))
 
 void RewardButtonView::SetRevealed(bool value) {
   HiddenImage->SetEnabled(!value);
   RevealedImage->SetEnabled(value);
 }
 void RewardButtonView::SetInteractable(bool value) { Button->Interactable = value; }
-void RewardButtonView::SetAwardSprite(const engine::Ref<engine::Sprite>& sprite) { RevealedImage->Sprite = sprite; }
+void RewardButtonView::SetAwardSprite(const Ref<Sprite>& sprite) { RevealedImage->Sprite = sprite; }
 
 void RewardButtonView::Click() {
   if (Button->Interactable) OnClicked.Invoke(MyIndex);
 }
 
-DESCRIBE(RewardButtonView, FIELDS(Button, HiddenImage, RevealedImage), OPERATIONS(Click))
+DESCRIBE(PostGameplayRewardManager,
+         FIELDS(FirstLevelIndexToWin, EachXLevelsWon, ApplyRewardedSkin, RewardChoiceCanvas, ContinueButton, SkipButton,
+                RewardButtonsList, ObjectsToDeactivateWhileShownList))
 
 void PostGameplayRewardManager::OnFirstFrame() {
   SetShown(false);
   for (std::size_t i = 0; i < RewardButtonsList.size(); ++i) {
     RewardButtonsList[i]->Setup(static_cast<int>(i));
-    RewardButtonsList[i]->OnClicked.AddListener({this, &PostGameplayRewardManager::OnCardClicked});
+    RewardButtonsList[i]->OnClicked.AddListener({this, &Self::OnCardClicked});
   }
   GameplayManager& game = *GameplayManager::Instance;
   game.OnGameStateChanged.AddListener({this, &PostGameplayRewardManager::OnGameStateChanged});
@@ -119,18 +125,18 @@ void PostGameplayRewardManager::OnFirstFrame() {
   ContinueButton->OnClick.AddListener({this, &PostGameplayRewardManager::GoOn});
 }
 
-void PostGameplayRewardManager::OnGameStateChanged(engine::Ref<State> lastState, engine::Ref<State> newState) {
+void PostGameplayRewardManager::OnGameStateChanged(Ref<State> lastState, Ref<State> newState) {
   if (!IsState<GameStatePostOver>(newState)) return;
   if (!ShouldShow(lastState)) return GameplayManager::Instance->ProgressToNextState();
   Deal();
-  for (const engine::Ref<RewardButtonView>& card : RewardButtonsList) card->SetRevealed(false);
+  for (const Ref<RewardButtonView>& card : RewardButtonsList) card->SetRevealed(false);
   SetChoosing(true);
   SetShown(true);
 }
 
-bool PostGameplayRewardManager::ShouldShow(const engine::Ref<State>& lastState) const {
+bool PostGameplayRewardManager::ShouldShow(const Ref<State>& lastState) const {
   if (!SkinRuntimePurchaseManager::Instance->HasAvailableRewards()) {
-    engine::LogError("No awards available, skipping reward screen");
+    LogError("No awards available, skipping reward screen");
     return false;
   }
   const int levels = LevelManager::Instance->GetCurrentLevelIndex() - FirstLevelIndexToWin;
@@ -139,11 +145,11 @@ bool PostGameplayRewardManager::ShouldShow(const engine::Ref<State>& lastState) 
 
 void PostGameplayRewardManager::SetShown(bool isShown) {
   RewardChoiceCanvas->SetEnabled(isShown);
-  for (const engine::Ref<engine::SceneObject>& object : ObjectsToDeactivateWhileShownList) object->SetActive(!isShown);
+  for (const Ref<SceneObject>& object : ObjectsToDeactivateWhileShownList) object->SetActive(!isShown);
 }
 
 void PostGameplayRewardManager::SetChoosing(bool isChoosing) {
-  for (const engine::Ref<RewardButtonView>& card : RewardButtonsList) card->SetInteractable(isChoosing);
+  for (const Ref<RewardButtonView>& card : RewardButtonsList) card->SetInteractable(isChoosing);
   SkipButton->GetObject().SetActive(isChoosing);
   ContinueButton->GetObject().SetActive(!isChoosing);
 }
@@ -154,7 +160,7 @@ void PostGameplayRewardManager::Deal() {
     if (!skin.IsOwned()) skins.push_back(&skin);
   AwardIDList.clear();
   ShuffleBag bag;  // so that a skin lies there twice only if there are more cards than skins
-  for (const engine::Ref<RewardButtonView>& card : RewardButtonsList) {
+  for (const Ref<RewardButtonView>& card : RewardButtonsList) {
     const SkinData& skin = *skins[bag.Draw(static_cast<int>(skins.size()))];
     AwardIDList.push_back(skin.ID);
     card->SetAwardSprite(skin.PreviewSprite);
@@ -174,25 +180,22 @@ void PostGameplayRewardManager::GoOn() {
   GameplayManager::Instance->ProgressToNextState();
 }
 
-DESCRIBE(PostGameplayRewardManager,
-         FIELDS(FirstLevelIndexToWin, EachXLevelsWon, ApplyRewardedSkin, RewardChoiceCanvas, ContinueButton, SkipButton,
-                RewardButtonsList, ObjectsToDeactivateWhileShownList))
-
 // ------------------------------------------------------------------------------------------------------------- phrases
+
+DESCRIBE(RewardTextData, FIELDS(NonRepeating, PhraseList))
 
 std::string RewardTextData::GetPhrase() {
   if (PhraseList.empty()) {
-    engine::LogError("RewardTextData has no phrases");
+    LogError("RewardTextData has no phrases");
     return {};
   }
   return NonRepeating ? PhraseList[_bag.Draw(static_cast<int>(PhraseList.size()))]
                       : ListUtilityZid::GetAtRandomIndex(PhraseList);
 }
 
+DESCRIBE(RewardTextDataManager, FIELDS(DataList))
+
 std::string RewardTextDataManager::GetRandomPhraseForIndex(int index) {
   if (DataList.empty()) return RewardTextData().GetPhrase();
   return DataList[index >= 0 && index < std::ssize(DataList) ? index : 0].GetPhrase();
 }
-
-DESCRIBE(RewardTextData, FIELDS(NonRepeating, PhraseList))
-DESCRIBE(RewardTextDataManager, FIELDS(DataList))

@@ -9,17 +9,21 @@
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
+using namespace engine;
+
 // ----------------------------------------------------------------------------------------------------- the leaderboard
 
 DESCRIBE(AbstractRaceLeaderboardDataProvider)
 DESCRIBE(RaceLeaderboardElementUI, FIELDS(NameText, PlayerSelectionCanvas))
 
+DESCRIBE(RaceLeaderboardManagerUI, FIELDS(DataProvider, RaceLeaderboardElementUIList))
+
 void RaceLeaderboardManagerUI::OnFirstFrame() {
-  GameplayManager::Instance->OnGameStop.AddListener({this, &RaceLeaderboardManagerUI::OnGameStop});
+  GameplayManager::Instance->OnGameStop.AddListener({this, &Self::OnGameStop});
 }
 
 void RaceLeaderboardManagerUI::OnGameStop() {
-  const std::vector<engine::Ref<IEntityID>> racers = DataProvider->GetEntityIDList();
+  const std::vector<Ref<IEntityID>> racers = DataProvider->GetEntityIDList();
   if (racers.size() < RaceLeaderboardElementUIList.size()) return;
   for (std::size_t i = 0; i < RaceLeaderboardElementUIList.size(); ++i) {
     const RaceLeaderboardElementUI& row = *RaceLeaderboardElementUIList[i];
@@ -28,14 +32,15 @@ void RaceLeaderboardManagerUI::OnGameStop() {
   }
 }
 
-DESCRIBE(RaceLeaderboardManagerUI, FIELDS(DataProvider, RaceLeaderboardElementUIList))
-
 // --------------------------------------------------------------------------------------------------------------- names
+
+DESCRIBE(PlayerNameManager, FIELDS(PlayerName, PlayerNameInputField, PlayerNameInputField_RichText),
+         OPERATIONS(SetPlayerName))
 
 void PlayerNameManager::OnFirstFrame() {
   for (const auto& field : {PlayerNameInputField, PlayerNameInputField_RichText})
-    if (field) field->OnValueChanged.AddListener({this, &PlayerNameManager::SetPlayerName});
-  OnPlayerNameChanged.AddListener({this, &PlayerNameManager::ShowName});
+    if (field) field->OnValueChanged.AddListener({this, &Self::SetPlayerName});
+  OnPlayerNameChanged.AddListener({this, &Self::ShowName});
   LoadName();
 }
 
@@ -45,7 +50,7 @@ void PlayerNameManager::SetPlayerName(const std::string& name) {
   OnPlayerNameChanged.Invoke(PlayerName);
 }
 
-void PlayerNameManager::LoadName() { SetPlayerName(engine::StoredSettings::GetText(PPKey_PlayerName, "Player")); }
+void PlayerNameManager::LoadName() { SetPlayerName(StoredSettings::GetText(PPKey_PlayerName, "Player")); }
 void PlayerNameManager::SaveName() { Store(PPKey_PlayerName, PlayerName); }
 
 void PlayerNameManager::ShowName(std::string name) {
@@ -53,10 +58,9 @@ void PlayerNameManager::ShowName(std::string name) {
     if (field) field->SetText(name);
 }
 
-DESCRIBE(PlayerNameManager, FIELDS(PlayerName, PlayerNameInputField, PlayerNameInputField_RichText),
-         OPERATIONS(SetPlayerName))
-
 DESCRIBE(CountryNameData, FIELDS(CountrySprite, CountryNames))
+
+DESCRIBE(CountryNameManager, FIELDS(TextAsset, CountryNameDataList), OPERATIONS(ParseTextAsset))
 
 void CountryNameManager::OnReset() {
   const auto hasNames = [](const CountryNameData& country) { return !country.CountryNames.empty(); };
@@ -74,7 +78,7 @@ void CountryNameManager::ParseTextAsset() {
   }
 }
 
-engine::Ref<engine::Sprite> CountryNameManager::GetImageForCountryIndex(int index) const {
+Ref<Sprite> CountryNameManager::GetImageForCountryIndex(int index) const {
   return index >= 0 && index < static_cast<int>(CountryNameDataList.size()) ? CountryNameDataList[index].CountrySprite
                                                                             : nullptr;
 }
@@ -98,5 +102,3 @@ void CountryNameManager::GenerateData(int count, std::vector<std::string>& carNa
     carCountryIndices[i] = name.country;
   }
 }
-
-DESCRIBE(CountryNameManager, FIELDS(TextAsset, CountryNameDataList), OPERATIONS(ParseTextAsset))

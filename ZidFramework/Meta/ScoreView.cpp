@@ -12,42 +12,52 @@
 #include "ZidFramework/Meta/FloatingTexts.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
+using namespace engine;
+
+DESCRIBE(ScoreView,
+         FIELDS(HighScoreMenuText, HighScoreMenuText_RichText, HighScoreGameOver, HighScoreGameOver_RichText,
+                CurrentScoreGameplay, CurrentScoreGameplay_RichText, UseGameplayScoreScalingOnChange,
+                CurrentScoreGameplayTransform, ScoreScalingCurve, ScoreScalingTime, ScoreScalingAmplitude,
+                NewRecordGameOver, FloatingTextScoreTemplate, ScoreFloatingTextTargetTransform, FloatingTextStartOffset,
+                FloatingTextEndOffset),
+         OPERATIONS(ApplyPerfectWin))
+
 void ScoreView::OnFirstFrame() {
   if (!ScoreManager::Instance) return SetEnabled(false);
   ScoreManager& score = *ScoreManager::Instance;
-  score.OnDisplayScoreChanged.AddListener({this, &ScoreView::OnDisplayScoreChanged});
-  score.OnMaxScoreChanged.AddListener({this, &ScoreView::OnMaxScoreChanged});
-  score.OnCurrentScoreChangedNewRecordReached.AddListener({this, &ScoreView::OnNewRecordReached});
-  score.OnScoreAddedAtPosition.AddListener({this, &ScoreView::OnScoreAdded});
+  score.OnDisplayScoreChanged.AddListener({this, &Self::OnDisplayScoreChanged});
+  score.OnMaxScoreChanged.AddListener({this, &Self::OnMaxScoreChanged});
+  score.OnCurrentScoreChangedNewRecordReached.AddListener({this, &Self::OnNewRecordReached});
+  score.OnScoreAddedAtPosition.AddListener({this, &Self::OnScoreAdded});
   OnMaxScoreChanged(score.MaxScore);
-  GameplayManager::Instance->OnGameWon.AddListener({this, &ScoreView::OnGameWon});
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnGameWon});
 }
 
 void ScoreView::OnDisplayScoreChanged(int score) {
-  WriteText(CurrentScoreGameplay, CurrentScoreGameplay_RichText, engine::ToText(score));
+  WriteText(CurrentScoreGameplay, CurrentScoreGameplay_RichText, ToText(score));
   if (!UseGameplayScoreScalingOnChange || !GetObject().IsActive()) return;  // points arrive as the scene closes too
   StopRoutines("ScaleCRT");
   StartRoutine(ScaleCRT());
 }
 
-engine::Routine ScoreView::ScaleCRT() {
+Routine ScoreView::ScaleCRT() {
   const auto scaleTo = [&](float scale) { CurrentScoreGameplayTransform->SetLocalScale({scale, scale, scale}); };
   co_await OverTime(ScoreScalingTime, [&](float t) { scaleTo(ScoreScalingAmplitude * ScoreScalingCurve.Evaluate(t)); });
   scaleTo(1);
 }
 
 void ScoreView::OnMaxScoreChanged(int score) {
-  WriteText(HighScoreMenuText, HighScoreMenuText_RichText, engine::ToText(score));
-  WriteText(HighScoreGameOver, HighScoreGameOver_RichText, engine::ToText(score));
+  WriteText(HighScoreMenuText, HighScoreMenuText_RichText, ToText(score));
+  WriteText(HighScoreGameOver, HighScoreGameOver_RichText, ToText(score));
 }
 
 void ScoreView::OnNewRecordReached(bool isRecord) {
   if (NewRecordGameOver) NewRecordGameOver->SetActive(isRecord);
 }
 
-void ScoreView::OnScoreAdded(int amount, engine::Vector2 screenPosition) {
+void ScoreView::OnScoreAdded(int amount, Vector2 screenPosition) {
   FloatingTextUI::Instance->SpawnScreenSpaceFloatingText(
-      engine::Join("+", amount), nullptr, FloatingTextScoreTemplate, {screenPosition.x, screenPosition.y, 0},
+      Join("+", amount), nullptr, FloatingTextScoreTemplate, {screenPosition.x, screenPosition.y, 0},
       FloatingTextStartOffset, FloatingTextEndOffset, ScoreFloatingTextTargetTransform);
 }
 
@@ -58,49 +68,44 @@ void ScoreView::OnGameWon(int levelIndex) {
 
 void ScoreView::ApplyPerfectWin() { FloatingTextUI::Instance->SpawnScreenSpaceFloatingText("Perfect!"); }
 
-DESCRIBE(ScoreView,
-         FIELDS(HighScoreMenuText, HighScoreMenuText_RichText, HighScoreGameOver, HighScoreGameOver_RichText,
-                CurrentScoreGameplay, CurrentScoreGameplay_RichText, UseGameplayScoreScalingOnChange,
-                CurrentScoreGameplayTransform, ScoreScalingCurve, ScoreScalingTime, ScoreScalingAmplitude,
-                NewRecordGameOver, FloatingTextScoreTemplate, ScoreFloatingTextTargetTransform, FloatingTextStartOffset,
-                FloatingTextEndOffset),
-         OPERATIONS(ApplyPerfectWin))
-
 // ------------------------------------------------------------------------------------------------------- score pickups
 
 DESCRIBE(PickupScoreComponent, FIELDS(ScoreAmount))
 
-void PickupScoreController::OnTriggerEnter(engine::Collider& other) {
+DESCRIBE(PickupScoreController,
+         FIELDS(PickupTweenTargetTransform, PickupTemplate, SpawnTime, UseSingleScorePickup, UseCollisionScreenPoint,
+                SpawnReferenceTransform, IsSpawnReferenceTransformScreenPoint, UseOnTriggerEnter,
+                FloatingTextStartOffset, FloatingTextEndOffset))
+
+void PickupScoreController::OnTriggerEnter(Collider& other) {
   if (UseOnTriggerEnter) ProcessCollider(other);
 }
 
-void PickupScoreController::ProcessCollider(engine::Collider& collider) {
+void PickupScoreController::ProcessCollider(Collider& collider) {
   if (const auto pickup = collider.FindInParents<PickupScoreComponent>())
     StartRoutine(PickupCRT(FindScreenPosition(collider), pickup->ScoreAmount));
 }
 
-engine::Vector3 PickupScoreController::FindScreenPosition(const engine::Collider& collider) const {
-  const engine::Vector3 position =
-      (UseCollisionScreenPoint ? collider.GetTransform() : *SpawnReferenceTransform).GetPosition();
+Vector3 PickupScoreController::FindScreenPosition(const Collider& collider) const {
+  const Vector3 position = (UseCollisionScreenPoint ? collider.GetTransform() : *SpawnReferenceTransform).GetPosition();
   if (!UseCollisionScreenPoint && IsSpawnReferenceTransformScreenPoint) return position;
   return CameraManager::Instance->Camera->WorldToScreen(position);
 }
 
-engine::Routine PickupScoreController::PickupCRT(engine::Vector3 position, int amount) {
+Routine PickupScoreController::PickupCRT(Vector3 position, int amount) {
   if (!UseSingleScorePickup) {
-    Spawn(position, engine::ToText(amount), amount);
+    Spawn(position, ToText(amount), amount);
     co_return;
   }
   for (int i = 0; i < amount; ++i) {
     Spawn(position, "", 1);
-    co_await engine::Seconds(SpawnTime / static_cast<float>(amount));
+    co_await Seconds(SpawnTime / static_cast<float>(amount));
   }
 }
 
-void PickupScoreController::Spawn(const engine::Vector3& position, const std::string& text, int score) {
-  const engine::Ref<engine::Rectangle> target =
-      TransformCacheController::Instance->GetRectTransformForID("ScoreFloatingTextRoot");
-  const engine::Ref<engine::SceneObject> spawned =
+void PickupScoreController::Spawn(const Vector3& position, const std::string& text, int score) {
+  const Ref<Rectangle> target = TransformCacheController::Instance->GetRectTransformForID("ScoreFloatingTextRoot");
+  const Ref<SceneObject> spawned =
       FloatingTextUI::Instance->SpawnScreenSpaceFloatingText(text, PickupTweenTargetTransform, PickupTemplate, position,
                                                              FloatingTextStartOffset, FloatingTextEndOffset, target);
   spawned->Find<FloatingText>()->OnCompleted.AddListener([score] {
@@ -109,22 +114,19 @@ void PickupScoreController::Spawn(const engine::Vector3& position, const std::st
   });
 }
 
-void PickupScoreController::OnCompletedAddSingleScore(engine::Ref<FloatingText> text) {
-  text->OnCompletedSafe.RemoveListener({this, &PickupScoreController::OnCompletedAddSingleScore});
+void PickupScoreController::OnCompletedAddSingleScore(Ref<FloatingText> text) {
+  text->OnCompletedSafe.RemoveListener({this, &Self::OnCompletedAddSingleScore});
   ScoreManager::Instance->AddToCurrentScore(1);
   ScoreManager::Instance->SetDiplayScoreToCurrentScore();
 }
 
-DESCRIBE(PickupScoreController,
-         FIELDS(PickupTweenTargetTransform, PickupTemplate, SpawnTime, UseSingleScorePickup, UseCollisionScreenPoint,
-                SpawnReferenceTransform, IsSpawnReferenceTransformScreenPoint, UseOnTriggerEnter,
-                FloatingTextStartOffset, FloatingTextEndOffset))
-
 // ----------------------------------------------------------------------------------------------------- fever and stars
 
+DESCRIBE(FeverManager, FIELDS(FeverDuration), OPERATIONS(StartFever, StopFever))
+
 void FeverManager::OnFirstFrame() {
-  GameplayManager::Instance->OnGameOver.AddListener({this, &FeverManager::OnGameEnd});
-  GameplayManager::Instance->OnGameWon.AddListener({this, &FeverManager::OnGameEnd});
+  GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnGameEnd});
+  GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnGameEnd});
 }
 
 void FeverManager::StartFever() {
@@ -133,8 +135,8 @@ void FeverManager::StartFever() {
   StartRoutine(FeverCRT());
 }
 
-engine::Routine FeverManager::FeverCRT() {
-  co_await engine::Seconds(FeverDuration);
+Routine FeverManager::FeverCRT() {
+  co_await Seconds(FeverDuration);
   StopFever(true);
 }
 
@@ -144,23 +146,21 @@ void FeverManager::StopFever(bool internalTimeout) {
   OnIsInFeverChanged.Invoke(false, internalTimeout);
 }
 
-DESCRIBE(FeverManager, FIELDS(FeverDuration), OPERATIONS(StartFever, StopFever))
+DESCRIBE(CompletionStarsController, FIELDS(PercentageThresholdPerStarList), OPERATIONS(SetStarCount))
 
 void CompletionStarsController::SetStarCount(int count) {
   CurrentStarCount = count;
   OnStarCountChanged.Invoke(count);
 }
 
-DESCRIBE(CompletionStarsController, FIELDS(PercentageThresholdPerStarList), OPERATIONS(SetStarCount))
+DESCRIBE(CompletionStarsView, FIELDS(StarImageList))
 
 void CompletionStarsView::OnCreated() {
-  const auto controller = engine::FindInScenes<CompletionStarsController>();
+  const auto controller = FindInScenes<CompletionStarsController>();
   if (!controller) return SetEnabled(false);
-  controller->OnStarCountChanged.AddListener({this, &CompletionStarsView::OnStarCountChanged});
+  controller->OnStarCountChanged.AddListener({this, &Self::OnStarCountChanged});
 }
 
 void CompletionStarsView::OnStarCountChanged(int count) {
   for (std::size_t i = 0; i < StarImageList.size(); ++i) StarImageList[i]->SetEnabled(static_cast<int>(i) < count);
 }
-
-DESCRIBE(CompletionStarsView, FIELDS(StarImageList))

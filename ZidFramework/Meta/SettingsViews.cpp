@@ -7,11 +7,13 @@
 #include "ZidFramework/Meta/Translated.h"
 #include "ZidFramework/Meta/Vibration.h"
 
+using namespace engine;
+
 namespace {
 
 // One of two pictures, and a text that says the same.
-void ShowSwitch(bool isOn, const engine::Ref<engine::Image>& imageOn, const engine::Ref<engine::Image>& imageOff,
-                const engine::Ref<engine::Label>& label, const std::string& text) {
+void ShowSwitch(bool isOn, const Ref<Image>& imageOn, const Ref<Image>& imageOff, const Ref<Label>& label,
+                const std::string& text) {
   if (imageOn) imageOn->SetEnabled(isOn);
   if (imageOff) imageOff->SetEnabled(!isOn);
   if (label) label->Text = Translated(text);
@@ -19,10 +21,14 @@ void ShowSwitch(bool isOn, const engine::Ref<engine::Image>& imageOn, const engi
 
 }  // namespace
 
+DESCRIBE(GameplaySettingsView,
+         FIELDS(SettingsButton, SettingsImageOpened, SettingsImageClosed, IsOpened, Canvas, OnOpen, OnClose),
+         OPERATIONS(SetIsOpened, Toggle, UpdateUI))
+
 void GameplaySettingsView::OnFirstFrame() {
   IsOpened = false;
   UpdateUI();
-  SettingsButton->OnClick.AddListener({this, &GameplaySettingsView::Toggle});
+  SettingsButton->OnClick.AddListener({this, &Self::Toggle});
 }
 
 void GameplaySettingsView::SetIsOpened(bool value) {
@@ -36,17 +42,17 @@ void GameplaySettingsView::UpdateUI() {
   if (Canvas) Canvas->GetObject().SetActive(IsOpened);
 }
 
-DESCRIBE(GameplaySettingsView,
-         FIELDS(SettingsButton, SettingsImageOpened, SettingsImageClosed, IsOpened, Canvas, OnOpen, OnClose),
-         OPERATIONS(SetIsOpened, Toggle, UpdateUI))
+DESCRIBE(GameplaySettingsVibrationView,
+         FIELDS(VibrationButton, VibrationImageOn, VibrationImageOff, VibrationText, VibrationTextOn, VibrationTextOff),
+         OPERATIONS(UpdateUI))
 
 void GameplaySettingsVibrationView::OnReset() {
-  if (!VibrationButton) VibrationButton = FindInChildren<engine::Button>(true);
+  if (!VibrationButton) VibrationButton = FindInChildren<Button>(true);
 }
 
 void GameplaySettingsVibrationView::OnFirstFrame() {
-  VibrationButton->OnClick.AddListener({this, &GameplaySettingsVibrationView::OnClick});
-  FollowLanguage(this, &GameplaySettingsVibrationView::UpdateUI);
+  VibrationButton->OnClick.AddListener({this, &Self::OnClick});
+  FollowLanguage(this, &Self::UpdateUI);
   UpdateUI();
 }
 
@@ -60,17 +66,17 @@ void GameplaySettingsVibrationView::OnClick() {
   UpdateUI();
 }
 
-DESCRIBE(GameplaySettingsVibrationView,
-         FIELDS(VibrationButton, VibrationImageOn, VibrationImageOff, VibrationText, VibrationTextOn, VibrationTextOff),
+DESCRIBE(GameplaySettingsVolumeView,
+         FIELDS(VolumeButton, VolumeImageOn, VolumeImageOff, VolumeText, VolumeTextOn, VolumeTextOff),
          OPERATIONS(UpdateUI))
 
 void GameplaySettingsVolumeView::OnReset() {
-  if (!VolumeButton) VolumeButton = FindInChildren<engine::Button>(true);
+  if (!VolumeButton) VolumeButton = FindInChildren<Button>(true);
 }
 
 void GameplaySettingsVolumeView::OnFirstFrame() {
-  VolumeButton->OnClick.AddListener({this, &GameplaySettingsVolumeView::OnClick});
-  FollowLanguage(this, &GameplaySettingsVolumeView::UpdateUI);
+  VolumeButton->OnClick.AddListener({this, &Self::OnClick});
+  FollowLanguage(this, &Self::UpdateUI);
   UpdateUI();  // enabled together with the scene, it may have come before the words
 }
 
@@ -84,19 +90,15 @@ void GameplaySettingsVolumeView::OnClick() {
   UpdateUI();
 }
 
-DESCRIBE(GameplaySettingsVolumeView,
-         FIELDS(VolumeButton, VolumeImageOn, VolumeImageOff, VolumeText, VolumeTextOn, VolumeTextOff),
-         OPERATIONS(UpdateUI))
+DESCRIBE(VolumeSlider, FIELDS(Slider))
 
 void VolumeSlider::OnReset() { FillOwn(*this, Slider); }
 
 void VolumeSlider::OnFirstFrame() {
   AudioManager& manager = *AudioManager::Instance;
   Slider->OnValueChanged.AddListener({&manager, &AudioManager::ChangeVolume});
-  manager.OnCurrentVolumeChanged.AddListener({this, &VolumeSlider::OnVolumeChanged});
+  manager.OnCurrentVolumeChanged.AddListener({this, &Self::OnVolumeChanged});
   OnVolumeChanged(0);
 }
 
 void VolumeSlider::OnVolumeChanged(float) { Slider->SetValue(AudioManager::Instance->GetCurrentVolumeScale()); }
-
-DESCRIBE(VolumeSlider, FIELDS(Slider))

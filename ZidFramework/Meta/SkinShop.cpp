@@ -12,14 +12,20 @@
 #include "ZidFramework/Meta/MetaHelpers.h"
 #include "ZidFramework/Meta/Skins.h"
 
-using engine::StoredSettings;
+using namespace engine;
+
+DESCRIBE(SkinPurchaseDataManagerSO, FIELDS(SkinDataList))
 
 SkinData* SkinPurchaseDataManagerSO::GetSkinDataForID(const std::string& id) { return FindByID(SkinDataList, id); }
 
 DESCRIBE(SkinData, FIELDS(ID, IsPrepurchased, IsPurchased, Price, PreviewSprite))
-DESCRIBE(SkinPurchaseDataManagerSO, FIELDS(SkinDataList))
 
 // -------------------------------------------------------------------------------------------------------------- a card
+
+DESCRIBE(SkinButtonUI,
+         FIELDS(MyIndex, SelectedRoot, PurchasedRoot, UnpurchasedRoot, PreviewImage, PriceText,
+                PriceTextPurchaseableColor, PriceTextNonPurchaseableColor, PurchaseButton),
+         OPERATIONS(Click))
 
 void SkinButtonUI::Setup(int index, const SkinData& data) {
   MyIndex = index;
@@ -47,19 +53,20 @@ void SkinButtonUI::RefreshPurchaseable(int currentCoins) {
 
 void SkinButtonUI::Click() { SkinRuntimePurchaseManager::Instance->ExternalAttemptToPurchaseAtIndex(MyIndex); }
 
-DESCRIBE(SkinButtonUI,
-         FIELDS(MyIndex, SelectedRoot, PurchasedRoot, UnpurchasedRoot, PreviewImage, PriceText,
-                PriceTextPurchaseableColor, PriceTextNonPurchaseableColor, PurchaseButton),
-         OPERATIONS(Click))
-
 // ------------------------------------------------------------------------------------------------------------ the shop
+
+DESCRIBE(SkinRuntimePurchaseManager,
+         FIELDS(SkinPurchaseDataManager, ShowOnlyOwnedSkins, UseComingSoonTemplate, SkinCanvas, RootScrollTransform,
+                VerticalGroupTemplate, VerticalItemCount, SkinButtonUITemplate, SkinButtonUIDummyComingSoonTemplate,
+                SFXClick, SFXPurchaseSuccess, SFXPurchaseFail),
+         OPERATIONS(ShowUI, HideUI, ExternalAttemptToPurchaseAtIndex, ExternalPurchaseOverrideID, ResetSaveData))
 
 void SkinRuntimePurchaseManager::OnFirstFrame() {
   HideUI();
   BuildButtons();
   LoadData();
   CurrencyController& currency = *CurrencyController::Instance;
-  currency.OnCurrencyChanged.AddListener({this, &SkinRuntimePurchaseManager::OnCurrencyChanged});
+  currency.OnCurrencyChanged.AddListener({this, &Self::OnCurrencyChanged});
   OnCurrencyChanged(currency.GetCurrentCurrency());
 }
 
@@ -67,13 +74,12 @@ void SkinRuntimePurchaseManager::BuildButtons() {
   const int skins = CountSkins();
   for (int i = 0; i < skins + UseComingSoonTemplate; ++i) {
     if (i % std::max(VerticalItemCount, 1) == 0)
-      SkinButtonParentTransformList.push_back(
-          &engine::Copy(VerticalGroupTemplate, RootScrollTransform)->GetTransform());
-    const engine::Ref<engine::Transform>& group = SkinButtonParentTransformList.back();
+      SkinButtonParentTransformList.push_back(&Copy(VerticalGroupTemplate, RootScrollTransform)->GetTransform());
+    const Ref<Transform>& group = SkinButtonParentTransformList.back();
     if (i == skins) {
-      engine::Copy(SkinButtonUIDummyComingSoonTemplate, group);
+      Copy(SkinButtonUIDummyComingSoonTemplate, group);
     } else {
-      SkinButtonUIList.push_back(engine::Copy(SkinButtonUITemplate, group));
+      SkinButtonUIList.push_back(Copy(SkinButtonUITemplate, group));
       SkinButtonUIList.back()->Setup(i, SkinAt(i));
     }
   }
@@ -88,7 +94,7 @@ void SkinRuntimePurchaseManager::HideUI() { SkinCanvas->SetEnabled(false); }
 
 void SkinRuntimePurchaseManager::RefreshCurrencyDisplay(int currency, bool force) {
   if (!SkinCanvas->IsEnabled() && !force) return;
-  for (const engine::Ref<SkinButtonUI>& button : SkinButtonUIList) button->RefreshPurchaseable(currency);
+  for (const Ref<SkinButtonUI>& button : SkinButtonUIList) button->RefreshPurchaseable(currency);
   if (ShowOnlyOwnedSkins) ArrangeOwned();
 }
 
@@ -96,11 +102,11 @@ void SkinRuntimePurchaseManager::RefreshCurrencyDisplay(int currency, bool force
 void SkinRuntimePurchaseManager::ArrangeOwned() {
   const int perGroup = std::max(VerticalItemCount, 1);
   int owned = 0;
-  for (const engine::Ref<SkinButtonUI>& button : SkinButtonUIList) {
+  for (const Ref<SkinButtonUI>& button : SkinButtonUIList) {
     const bool isOwned = IsSkinDataAtIndexOwned(button->MyIndex);
     button->GetObject().SetActive(isOwned);
     if (!isOwned) continue;
-    const engine::Ref<engine::Transform>& group = SkinButtonParentTransformList[owned++ / perGroup];
+    const Ref<Transform>& group = SkinButtonParentTransformList[owned++ / perGroup];
     group->GetObject().SetActive(true);
     button->GetTransform().SetParent(group, false);
   }
@@ -129,7 +135,7 @@ void SkinRuntimePurchaseManager::ExternalAttemptToPurchaseAtIndex(int index) {
 void SkinRuntimePurchaseManager::ExternalSetSelectedIndex(int index, bool shouldAddFXToSelection) {
   if (index == SelectedIndex) return SFXClick.Play();
   const int last = std::exchange(SelectedIndex, index);
-  for (const engine::Ref<SkinButtonUI>& button : SkinButtonUIList)
+  for (const Ref<SkinButtonUI>& button : SkinButtonUIList)
     if (button->MyIndex == last || button->MyIndex == index) button->UpdateDisplay();
   if (shouldAddFXToSelection) SFXClick.Play();
   SaveData(true, false);
@@ -149,7 +155,7 @@ void SkinRuntimePurchaseManager::SaveData(bool saveSelected, bool savePurchased)
   if (!savePurchased) return;
   std::string purchased;
   for (int i = 0; i < CountSkins(); ++i)
-    if (SkinAt(i).IsPurchased) purchased += engine::Join(purchased.empty() ? "" : "_", i);
+    if (SkinAt(i).IsPurchased) purchased += Join(purchased.empty() ? "" : "_", i);
   Store(PPKeyPurchasedIndices, purchased);
 }
 
@@ -159,7 +165,7 @@ std::vector<SkinData>& SkinRuntimePurchaseManager::GetSkins() const {
   // Whatever stands there without being the number of a skin means nothing.
   const std::vector<std::string> purchased = SplitText(StoredSettings::GetText(PPKeyPurchasedIndices), "_");
   for (std::size_t i = 0; i < skins.size(); ++i) {
-    const bool isListed = std::find(purchased.begin(), purchased.end(), engine::ToText(i)) != purchased.end();
+    const bool isListed = std::find(purchased.begin(), purchased.end(), ToText(i)) != purchased.end();
     skins[i].IsPurchased = isListed || (skins[i].IsPurchased && !purchased.empty());
   }
   return skins;
@@ -178,9 +184,3 @@ void SkinRuntimePurchaseManager::ResetSaveData() {
   if (!SkinPurchaseDataManager) return;
   for (SkinData& skin : SkinPurchaseDataManager->SkinDataList) skin.IsPurchased = false;
 }
-
-DESCRIBE(SkinRuntimePurchaseManager,
-         FIELDS(SkinPurchaseDataManager, ShowOnlyOwnedSkins, UseComingSoonTemplate, SkinCanvas, RootScrollTransform,
-                VerticalGroupTemplate, VerticalItemCount, SkinButtonUITemplate, SkinButtonUIDummyComingSoonTemplate,
-                SFXClick, SFXPurchaseSuccess, SFXPurchaseFail),
-         OPERATIONS(ShowUI, HideUI, ExternalAttemptToPurchaseAtIndex, ExternalPurchaseOverrideID, ResetSaveData))

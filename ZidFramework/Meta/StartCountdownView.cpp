@@ -5,13 +5,20 @@
 #include "ZidFramework/Meta/FloatingTexts.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
-using engine::RealSeconds;
+using namespace engine;
+
+DESCRIBE(StartCountdownView,
+         FIELDS(CountdownCanvas, BlockInputCanvas, StartNumberTime, TimePerNumber, GoTimeBeforeUnscaleTime,
+                GoTimeAfterUnscaleTime, StartNumber, MinNumber, UseCustomTextList, CustomTextList, Text, Text_RichText,
+                GoText, UseFloatingText, FloatingTextRoot, FloatingTextTemplate, OnCountdownStart, OnCountdownEnd,
+                OnTimerChanged),
+         OPERATIONS(SetText))
 
 void StartCountdownView::OnFirstFrame() {
   GameplayManager& game = *GameplayManager::Instance;
-  game.OnGameStart.AddListener({this, &StartCountdownView::OnGameStart});
-  game.OnGameStop.AddListener({this, &StartCountdownView::StopCountdown});
-  game.OnUnsetup.AddListener({this, &StartCountdownView::OnUnsetup});
+  game.OnGameStart.AddListener({this, &Self::OnGameStart});
+  game.OnGameStop.AddListener({this, &Self::StopCountdown});
+  game.OnUnsetup.AddListener({this, &Self::OnUnsetup});
 }
 
 void StartCountdownView::OnGameStart(int levelIndex) {
@@ -42,14 +49,14 @@ void StartCountdownView::Show(const std::string& step) {
 
 std::vector<std::string> StartCountdownView::GetSteps() const {
   if (UseCustomTextList) return CustomTextList;
-  std::vector<std::string> steps{engine::ToText(StartNumber)};
-  for (int number = StartNumber - 1; number >= MinNumber; --number) steps.push_back(engine::ToText(number));
+  std::vector<std::string> steps{ToText(StartNumber)};
+  for (int number = StartNumber - 1; number >= MinNumber; --number) steps.push_back(ToText(number));
   return steps;
 }
 
-engine::Routine StartCountdownView::CountdownCRT() {
+Routine StartCountdownView::CountdownCRT() {
   OnCountdownStart.Invoke();
-  engine::Time::Scale = 0;
+  Time::Scale = 0;
   int left = StartNumber;
   float passed = 0;  // what a step took too long is taken from the next one
   const std::vector<std::string> steps = GetSteps();
@@ -58,23 +65,16 @@ engine::Routine StartCountdownView::CountdownCRT() {
     if (i == 0) {
       co_await RealSeconds(StartNumberTime);
     } else {
-      for (; passed < TimePerNumber; passed += engine::Time::UnscaledStep) co_await engine::NextFrame();
+      for (; passed < TimePerNumber; passed += Time::UnscaledStep) co_await NextFrame();
       passed -= TimePerNumber;
     }
     OnTimerChanged.Invoke(--left);
   }
   Show(GoText);
   co_await RealSeconds(GoTimeBeforeUnscaleTime);
-  if (IsGamePaused()) co_await engine::Until([] { return !IsGamePaused(); });
-  engine::Time::Scale = 1;
+  if (IsGamePaused()) co_await Until([] { return !IsGamePaused(); });
+  Time::Scale = 1;
   co_await RealSeconds(GoTimeAfterUnscaleTime);
   Close();
   OnCountdownEnd.Invoke();
 }
-
-DESCRIBE(StartCountdownView,
-         FIELDS(CountdownCanvas, BlockInputCanvas, StartNumberTime, TimePerNumber, GoTimeBeforeUnscaleTime,
-                GoTimeAfterUnscaleTime, StartNumber, MinNumber, UseCustomTextList, CustomTextList, Text, Text_RichText,
-                GoText, UseFloatingText, FloatingTextRoot, FloatingTextTemplate, OnCountdownStart, OnCountdownEnd,
-                OnTimerChanged),
-         OPERATIONS(SetText))

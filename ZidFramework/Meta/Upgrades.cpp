@@ -9,38 +9,44 @@
 #include "ZidFramework/Meta/MetaHelpers.h"
 #include "ZidFramework/Meta/Translated.h"
 
+using namespace engine;
+
 namespace {
 
 int CurrentCurrency() { return CurrencyController::Instance->GetCurrentCurrency(); }
 
 }  // namespace
 
+DESCRIBE(UpgradeDataSOFloat, FIELDS(DataList))
+
 int UpgradeDataSOFloat::GetPriceForLevelIndex(int levelIndex) {
   if (levelIndex < 0) return 0;
   return levelIndex > GetMaxLevelIndex() ? -1 : DataList[levelIndex].Price;
 }
 
-engine::Ref<UpgradeDataSO> UpgradeDataManager::GetUpgradeDataByID(const std::string& id) const {
+DESCRIBE(UpgradeDataManager, FIELDS(UpgradeDataList))
+
+Ref<UpgradeDataSO> UpgradeDataManager::GetUpgradeDataByID(const std::string& id) const {
   return FindByID(UpgradeDataList, id);
 }
 
 DESCRIBE(UpgradeDataSO, FIELDS(ID, DisplayTitle, SpriteIcon))
 DESCRIBE(UpgradeDataFloat, FIELDS(Price, Factor))
-DESCRIBE(UpgradeDataSOFloat, FIELDS(DataList))
-DESCRIBE(UpgradeDataManager, FIELDS(UpgradeDataList))
 
 // ------------------------------------------------------------------------------------------------------ the controller
 
+DESCRIBE(UpgradeController, FIELDS(Data), OPERATIONS(Purchase, ClearSave))
+
 void UpgradeController::LoadOnce() {
   if (!RuntimeDataList.empty()) return;
-  for (const engine::Ref<UpgradeDataSO>& upgrade : Data->UpgradeDataList) {
-    const int stored = engine::StoredSettings::GetInt(PPKEY_PREFIX + upgrade->ID);
+  for (const Ref<UpgradeDataSO>& upgrade : Data->UpgradeDataList) {
+    const int stored = StoredSettings::GetInt(PPKEY_PREFIX + upgrade->ID);
     RuntimeDataList.push_back({upgrade->ID, std::clamp(stored, 0, std::max(upgrade->GetMaxLevelIndex(), 0))});
   }
 }
 
 void UpgradeController::OnFirstFrame() {
-  CurrencyController::Instance->OnCurrencyChanged.AddListener({this, &UpgradeController::OnCurrencyChanged});
+  CurrencyController::Instance->OnCurrencyChanged.AddListener({this, &Self::OnCurrencyChanged});
   OnRefresh.Invoke();
 }
 
@@ -50,7 +56,7 @@ UpgradeRuntimeData* UpgradeController::GetRuntimeDataByID(const std::string& id)
 }
 
 float UpgradeController::GetCurrentFactorForID(const std::string& id) {
-  const engine::Ref<UpgradeDataSOFloat> upgrade = engine::Cast<UpgradeDataSOFloat>(Data->GetUpgradeDataByID(id));
+  const Ref<UpgradeDataSOFloat> upgrade = Cast<UpgradeDataSOFloat>(Data->GetUpgradeDataByID(id));
   if (!upgrade) return 0;
   const int level = GetRuntimeDataByID(id)->CurrentIndex;
   return HasEntry(upgrade->DataList, level, *upgrade) ? upgrade->DataList[level].Factor : 0;
@@ -62,7 +68,7 @@ int UpgradeController::GetNextPrice(const UpgradeRuntimeData& upgrade) const {
 
 void UpgradeController::Purchase(const std::string& id) {
   UpgradeRuntimeData* upgrade = GetRuntimeDataByID(id);
-  const engine::Ref<UpgradeDataSO> data = Data->GetUpgradeDataByID(id);
+  const Ref<UpgradeDataSO> data = Data->GetUpgradeDataByID(id);
   if (!upgrade || !data || upgrade->CurrentIndex >= data->GetMaxLevelIndex()) return;
   const int price = GetNextPrice(*upgrade);
   if (CurrentCurrency() < price) return;
@@ -73,16 +79,19 @@ void UpgradeController::Purchase(const std::string& id) {
 }
 
 void UpgradeController::ClearSave() {
-  for (const engine::Ref<UpgradeDataSO>& upgrade : Data->UpgradeDataList) Store(PPKEY_PREFIX + upgrade->ID, 0);
+  for (const Ref<UpgradeDataSO>& upgrade : Data->UpgradeDataList) Store(PPKEY_PREFIX + upgrade->ID, 0);
 }
-
-DESCRIBE(UpgradeController, FIELDS(Data), OPERATIONS(Purchase, ClearSave))
 
 // -------------------------------------------------------------------------------------------------------------- a card
 
-void UpgradeItemView::Setup(const std::string& id, const std::string& displayTitle,
-                            const engine::Ref<engine::Sprite>& icon, int currentIndex, int nextIndexPrice,
-                            const engine::Callback<std::string>& purchaseCallback, int currentCurrency) {
+DESCRIBE(UpgradeItemView,
+         FIELDS(PurchaseButton, IconImage, DisplayTitleText, NextIndexPriceText, CurrentUpgradeIndexText,
+                PriceCoinObject, UpgradeRoot, FreePriceText, MaxLevelText, LevelPrefixText, ID),
+         OPERATIONS(Purchase))
+
+void UpgradeItemView::Setup(const std::string& id, const std::string& displayTitle, const Ref<Sprite>& icon,
+                            int currentIndex, int nextIndexPrice, const Callback<std::string>& purchaseCallback,
+                            int currentCurrency) {
   ID = id;
   _purchaseCallback = purchaseCallback;
   DisplayTitleText->Text = Translated(displayTitle);
@@ -93,28 +102,26 @@ void UpgradeItemView::Setup(const std::string& id, const std::string& displayTit
 void UpgradeItemView::UpdateData(int currentIndex, int nextIndexPrice, int currentCurrency) {
   const bool isAtTop = nextIndexPrice == -1;
   const bool isFree = nextIndexPrice == 0;
-  NextIndexPriceText->Text = isAtTop ? "" : isFree ? Translated(FreePriceText) : engine::ToText(nextIndexPrice);
-  const std::string prefix = Translated(LevelPrefixText), number = engine::ToText(currentIndex + 1);
-  const std::string level = prefix.find("{0}") == prefix.npos ? prefix + number : engine::Format(prefix, {number});
+  NextIndexPriceText->Text = isAtTop ? "" : isFree ? Translated(FreePriceText) : ToText(nextIndexPrice);
+  const std::string prefix = Translated(LevelPrefixText), number = ToText(currentIndex + 1);
+  const std::string level = prefix.find("{0}") == prefix.npos ? prefix + number : Format(prefix, {number});
   CurrentUpgradeIndexText->Text = isAtTop ? Translated(MaxLevelText) : level;
   PurchaseButton->Interactable = isFree || (!isAtTop && currentCurrency >= nextIndexPrice);
   PriceCoinObject->SetActive(!isAtTop && !isFree);
 }
 
-DESCRIBE(UpgradeItemView,
-         FIELDS(PurchaseButton, IconImage, DisplayTitleText, NextIndexPriceText, CurrentUpgradeIndexText,
-                PriceCoinObject, UpgradeRoot, FreePriceText, MaxLevelText, LevelPrefixText, ID),
-         OPERATIONS(Purchase))
-
 // ----------------------------------------------------------------------------------------------------------- all cards
+
+DESCRIBE(UpgradeView, FIELDS(Controller, Canvas, AlwaysShowUpgradeText, ItemViewList),
+         OPERATIONS(ClearSave, EnableUpgradeRoots, DisableUpgradeRoots, UpdateForCurrency))
 
 void UpgradeView::OnFirstFrame() {
   GameplayManager& game = *GameplayManager::Instance;
-  game.OnMenuEntered.AddListener({this, &UpgradeView::OnMenuEntered});
-  game.OnMenuExited.AddListener({this, &UpgradeView::DisableUpgradeRoots});
-  Controller->OnRefresh.AddListener({this, &UpgradeView::UpdateForCurrency});
-  Controller->OnUpgradePurchased.AddListener({this, &UpgradeView::OnUpgradePurchased});
-  FollowLanguage(this, &UpgradeView::SetupItems);
+  game.OnMenuEntered.AddListener({this, &Self::OnMenuEntered});
+  game.OnMenuExited.AddListener({this, &Self::DisableUpgradeRoots});
+  Controller->OnRefresh.AddListener({this, &Self::UpdateForCurrency});
+  Controller->OnUpgradePurchased.AddListener({this, &Self::OnUpgradePurchased});
+  FollowLanguage(this, &Self::SetupItems);
   SetupItems();
   if (game.IsInMenu()) EnableUpgradeRoots();
 }
@@ -128,9 +135,9 @@ void UpgradeView::EachItem(Act act) {
 
 void UpgradeView::SetupItems() {
   EachItem([this](UpgradeItemView& item, const UpgradeRuntimeData& upgrade, int nextPrice) {
-    const engine::Ref<UpgradeDataSO> data = Controller->Data->GetUpgradeDataByID(upgrade.ID);
+    const Ref<UpgradeDataSO> data = Controller->Data->GetUpgradeDataByID(upgrade.ID);
     item.Setup(upgrade.ID, data->DisplayTitle, data->SpriteIcon, upgrade.CurrentIndex, nextPrice,
-               {this, &UpgradeView::Purchase}, CurrentCurrency());
+               {this, &Self::Purchase}, CurrentCurrency());
   });
 }
 
@@ -142,7 +149,7 @@ void UpgradeView::EnableUpgradeRoots() {
 }
 
 void UpgradeView::DisableUpgradeRoots() {
-  for (const engine::Ref<UpgradeItemView>& item : ItemViewList) item->UpgradeRoot->SetActive(false);
+  for (const Ref<UpgradeItemView>& item : ItemViewList) item->UpgradeRoot->SetActive(false);
 }
 
 void UpgradeView::UpdateForCurrency() {
@@ -162,6 +169,3 @@ void UpgradeView::OnUpgradePurchased(std::string id, int levelIndex, int nextPri
   if (!DidShowUpgradeText) DidShowUpgradeText = true;
   SetupItems();
 }
-
-DESCRIBE(UpgradeView, FIELDS(Controller, Canvas, AlwaysShowUpgradeText, ItemViewList),
-         OPERATIONS(ClearSave, EnableUpgradeRoots, DisableUpgradeRoots, UpdateForCurrency))

@@ -11,9 +11,11 @@
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
-using engine::Vector2;
+using namespace engine;
 
 // ---------------------------------------------------------------------------------------- the shares of several values
+
+DESCRIBE(TripleValueUIBar, FIELDS(LeftSlider, MiddleSlider, RightSlider))
 
 void TripleValueUIBar::SetValues(float left, float middle, float right) {
   float sum = left + middle + right;
@@ -22,13 +24,13 @@ void TripleValueUIBar::SetValues(float left, float middle, float right) {
   MiddleSlider->SetValue((left + middle) / sum);
   RightSlider->SetValue(right / sum);
 }
-DESCRIBE(TripleValueUIBar, FIELDS(LeftSlider, MiddleSlider, RightSlider))
+
+DESCRIBE(MultipleValueUIBar, FIELDS(SliderList), OPERATIONS(SetValues))
 
 void MultipleValueUIBar::SetValues(const std::vector<float>& values) {
   const std::size_t count = std::min(values.size(), SliderList.size());
   if (count < values.size())
-    engine::Log(engine::LogLevel::Error,
-                engine::Join(values.size(), " values for ", count, " sliders, the rest is left out"), this);
+    Log(LogLevel::Error, Join(values.size(), " values for ", count, " sliders, the rest is left out"), this);
   for (std::size_t i = 0; i < SliderList.size(); ++i) SliderList[i]->GetObject().SetActive(i < count);
   const float total = std::accumulate(values.begin(), values.begin() + count, 0.f);
   float sum = 0;
@@ -37,46 +39,57 @@ void MultipleValueUIBar::SetValues(const std::vector<float>& values) {
     SliderList[i]->SetValue(i + 1 == count ? 1 : sum);
   }
 }
-void MultipleValueUIBar::SetColor(int index, const engine::Color& color) {
+void MultipleValueUIBar::SetColor(int index, const Color& color) {
   if (HasEntry(SliderList, index, *this)) SliderList[index]->Fill->Color = color;
 }
-DESCRIBE(MultipleValueUIBar, FIELDS(SliderList), OPERATIONS(SetValues))
 
 // -------------------------------------------------------------------------------------------------------- more sliders
+
+DESCRIBE(UISliderTimed, FIELDS(Slider, LerpType, LerpCurve, LerpTime, LerpValuePerSecond), OVERLOAD(SetValue, float))
 
 void UISliderTimed::OnReset() { FillOwn(*this, Slider); }
 
 void UISliderTimed::SetValue(float value, bool instant) {
   StopRoutines("MoveCRT");
   _targetValue = value;
-  instant ? Slider->SetValue(value) : void(StartRoutine(MoveCRT()));
+  if (instant) {
+    Slider->SetValue(value);
+  } else {
+    StartRoutine(MoveCRT());
+  }
 }
 
-engine::Routine UISliderTimed::MoveCRT() {
+Routine UISliderTimed::MoveCRT() {
   const float start = Slider->GetValue(), end = _targetValue;
   float duration = LerpTime;
   if (LerpType == UISliderLerpType::Value) {
     LerpValuePerSecond = std::max(LerpValuePerSecond, 0.01f);
     duration = std::abs(end - start) / LerpValuePerSecond;
   }
-  co_await OverTime(duration, [&](float t) { Slider->SetValue(engine::Lerp(start, end, LerpCurve.Evaluate(t))); });
+  co_await OverTime(duration, [&](float t) { Slider->SetValue(Lerp(start, end, LerpCurve.Evaluate(t))); });
   Slider->SetValue(end);
 }
-DESCRIBE(UISliderTimed, FIELDS(Slider, LerpType, LerpCurve, LerpTime, LerpValuePerSecond), OVERLOAD(SetValue, float))
+
+DESCRIBE(UISliderGradientColorValueChangeView, FIELDS(_gradient, _slider))
 
 void UISliderGradientColorValueChangeView::OnFirstFrame() {
-  _slider->OnValueChanged.AddListener({this, &UISliderGradientColorValueChangeView::OnValueChanged});
+  _slider->OnValueChanged.AddListener({this, &Self::OnValueChanged});
   OnValueChanged(_slider->GetValue());
 }
-DESCRIBE(UISliderGradientColorValueChangeView, FIELDS(_gradient, _slider))
+
 DESCRIBE(UISliderGradientColorValueChangeImageView, FIELDS(_image))
 DESCRIBE(UISliderGradientColorValueChangeTextView, FIELDS(_text))
 
 // ------------------------------------------------------------------------------------------------------------- numbers
 
+DESCRIBE(UIDraggableInt,
+         FIELDS(MinimumValue, MaximumValue, ValueDeltaInWidth, Text, CurrentValue, UseDistanceCurve, DistanceCurve,
+                MaxCurveDistanceWidthPercentage, AnglesPerValue, DistanceMode, DecimalCount),
+         OPERATIONS(ChangeValue))
+
 void UIDraggableInt::ChangeValue(float newValue) {
-  CurrentValue = engine::Clamp(newValue, MinimumValue, MaximumValue);
-  Text->Text = engine::ToText(CurrentValue, DecimalCount);
+  CurrentValue = Clamp(newValue, MinimumValue, MaximumValue);
+  Text->Text = ToText(CurrentValue, DecimalCount);
   OnValueChanged.Invoke(CurrentValue);
 }
 
@@ -85,25 +98,25 @@ void UIDraggableInt::OnEnabled() {
   _isPressed = false;
 }
 
-void UIDraggableInt::OnPointerDown(const engine::PointerEvent& event) {
+void UIDraggableInt::OnPointerDown(const PointerEvent& event) {
   _isPressed = true;
   _pressedPosition = _lastAppliedPosition = event.Position;
   _pressedValue = CurrentValue;
 }
 
 void UIDraggableInt::OnFrame() {
-  if (engine::Input::IsMouseReleased(0)) _isPressed = false;
-  if (_isPressed) Drag(engine::Input::GetMousePosition());
+  if (Input::IsMouseReleased(0)) _isPressed = false;
+  if (_isPressed) Drag(Input::GetMousePosition());
 }
 
 void UIDraggableInt::Drag(const Vector2& pointer) {
   const Vector2 way = pointer - _pressedPosition;
   if (DistanceMode == DistanceType::RadialCW) {
-    ChangeValue(CurrentValue + engine::SignedAngle(_lastAppliedPosition - _pressedPosition, way) * AnglesPerValue);
+    ChangeValue(CurrentValue + SignedAngle(_lastAppliedPosition - _pressedPosition, way) * AnglesPerValue);
     _lastAppliedPosition = pointer;
     return;
   }
-  const float screenWidth = static_cast<float>(engine::Screen::Width);
+  const float screenWidth = static_cast<float>(Screen::Width);
   float distance = DistanceMode == DistanceType::Vertical     ? way.y
                    : DistanceMode == DistanceType::Horizontal ? way.x
                                                               : (way.x + way.y) / std::sqrt(2.f);
@@ -114,15 +127,14 @@ void UIDraggableInt::Drag(const Vector2& pointer) {
   ChangeValue(_pressedValue + std::floor(ValueDeltaInWidth * distance / screenWidth));
 }
 
-DESCRIBE(UIDraggableInt,
-         FIELDS(MinimumValue, MaximumValue, ValueDeltaInWidth, Text, CurrentValue, UseDistanceCurve, DistanceCurve,
-                MaxCurveDistanceWidthPercentage, AnglesPerValue, DistanceMode, DecimalCount),
-         OPERATIONS(ChangeValue))
+DESCRIBE(IntInputField,
+         FIELDS(InputFieldBGImage, OkColor, NotOkColor, InputField, CurrentNumber, TextToPreview, MinValue, MaxValue),
+         OPERATIONS(SetCurrentNumber, SetCurrentNumberExternal))
 
 void IntInputField::OnCreated() {
-  InputField->OnValueChanged.AddListener({this, &IntInputField::OnTextChanged});
-  InputField->OnDeselected.AddListener({this, &IntInputField::OnDeselected});
-  InputField->Kind = engine::InputKind::Integer;
+  InputField->OnValueChanged.AddListener({this, &Self::OnTextChanged});
+  InputField->OnDeselected.AddListener({this, &Self::OnDeselected});
+  InputField->Kind = InputKind::Integer;
   SetCurrentNumberExternal(CurrentNumber);
 }
 
@@ -132,7 +144,7 @@ void IntInputField::SetCurrentNumber(int n) {
   InputFieldBGImage->Color = OkColor;
   OnValueChanged.Invoke(n);
 }
-void IntInputField::SetCurrentNumberExternal(int n) { InputField->SetText(engine::ToText(n)); }
+void IntInputField::SetCurrentNumberExternal(int n) { InputField->SetText(ToText(n)); }
 
 bool IntInputField::Reads(const std::string& text, int& number) const {
   const std::string_view digits = Trimmed(text);
@@ -143,9 +155,13 @@ bool IntInputField::Reads(const std::string& text, int& number) const {
 void IntInputField::OnTextChanged(const std::string& text) {
   try {
     int number = 0;
-    Reads(text, number) ? SetCurrentNumber(number) : InputFieldBGImage->SetColor(NotOkColor);
+    if (Reads(text, number)) {
+      SetCurrentNumber(number);
+    } else {
+      InputFieldBGImage->SetColor(NotOkColor);
+    }
   } catch (const std::exception& failure) {
-    engine::LogError("Kes - exception ", failure.what());
+    LogError("Kes - exception ", failure.what());
   }
 }
 
@@ -154,9 +170,6 @@ void IntInputField::OnDeselected(const std::string& text) {
   if (!Reads(text, number)) SetCurrentNumberExternal(CurrentNumber);
 }
 
-DESCRIBE(IntInputField,
-         FIELDS(InputFieldBGImage, OkColor, NotOkColor, InputField, CurrentNumber, TextToPreview, MinValue, MaxValue),
-         OPERATIONS(SetCurrentNumber, SetCurrentNumberExternal))
+DESCRIBE(SetRandomUINumberView, FIELDS(NumberText, NumberRange))
 
 void SetRandomUINumberView::Setup() { NumberText->SetNumber(VectorUtilityZid::Random(NumberRange)); }
-DESCRIBE(SetRandomUINumberView, FIELDS(NumberText, NumberRange))

@@ -7,8 +7,10 @@
 #include "ZidFramework/Core/Progress.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
-using engine::HapticKind;
-using engine::Haptics;
+using namespace engine;
+
+DESCRIBE(VibrationManager, FIELDS(EditorLogVibrationsWhileEnabled, EditorLogVibrationsWhileDisabled),
+         OPERATIONS(Vibrate, VibrateWarning, StopVibrateContinous, SetCanUseVibration))
 
 void VibrationManager::Vibrate(HapticKind kind) {
   if (CanUseVibration) Haptics::Play(kind);
@@ -30,32 +32,32 @@ void VibrationManager::StopVibrateContinous() {
   if (CanUseVibration && std::exchange(_isVibratingContinuously, false)) Haptics::Stop();
 }
 
-DESCRIBE(VibrationManager, FIELDS(EditorLogVibrationsWhileEnabled, EditorLogVibrationsWhileDisabled),
-         OPERATIONS(Vibrate, VibrateWarning, StopVibrateContinous, SetCanUseVibration))
+DESCRIBE(VibrationBridge, FIELDS(VibrateOnLifeLost, LifeLostHapticType, VibrateOnGameOver, GameOverHapticType,
+                                 VibrateOnGameWon, GameWonHapticType))
 
 void VibrationBridge::OnFirstFrame() {
   _manager = VibrationManager::Instance;
   GameplayManager& game = *GameplayManager::Instance;
   if (VibrateOnLifeLost && LivesController::Instance)
-    LivesController::Instance->OnLifeLost.AddListener({this, &VibrationBridge::OnLifeLost});
-  if (VibrateOnGameOver) game.OnGameOver.AddListener({this, &VibrationBridge::OnGameOver});
-  if (VibrateOnGameWon) game.OnGameWon.AddListener({this, &VibrationBridge::OnGameWon});
+    LivesController::Instance->OnLifeLost.AddListener({this, &Self::OnLifeLost});
+  if (VibrateOnGameOver) game.OnGameOver.AddListener({this, &Self::OnGameOver});
+  if (VibrateOnGameWon) game.OnGameWon.AddListener({this, &Self::OnGameWon});
 }
 
 void VibrationBridge::OnLifeLost(int lives) {
   if (lives > 0) _manager->Vibrate(LifeLostHapticType);
 }
 
-DESCRIBE(VibrationBridge, FIELDS(VibrateOnLifeLost, LifeLostHapticType, VibrateOnGameOver, GameOverHapticType,
-                                 VibrateOnGameWon, GameWonHapticType))
-
 // ------------------------------------------------------------------------------------------------------------- by name
+
+DESCRIBE(VibrationEmitController,
+         FIELDS(UseGlobalTimeLimitBetweenVibrations, GlobalTimeLimitBetweenVibrations, VibrationDataList))
 
 bool VibrationEmitController::CanVibrate() {
   VibrationEmitController& self = *Instance;
   if (!self.UseGlobalTimeLimitBetweenVibrations) return true;
-  if (self._lastVibrationTime > engine::Time::Now - self.GlobalTimeLimitBetweenVibrations) return false;
-  self._lastVibrationTime = engine::Time::Now;
+  if (self._lastVibrationTime > Time::Now - self.GlobalTimeLimitBetweenVibrations) return false;
+  self._lastVibrationTime = Time::Now;
   return true;
 }
 
@@ -70,13 +72,13 @@ void VibrationEmitController::Vibrate(HapticKind kind) {
 }
 
 DESCRIBE(VibrationData, FIELDS(ID, HapticType))
-DESCRIBE(VibrationEmitController,
-         FIELDS(UseGlobalTimeLimitBetweenVibrations, GlobalTimeLimitBetweenVibrations, VibrationDataList))
-
-void VibrationEmitInvoker::Vibrate() { UseID ? Vibrate(ID) : Vibrate(HapticType); }
 
 DESCRIBE(VibrationEmitInvoker, FIELDS(ID, UseID, HapticType), OVERLOADS(Vibrate, const std::string&),
          OVERLOAD(Vibrate, HapticKind))
+
+void VibrationEmitInvoker::Vibrate() { UseID ? Vibrate(ID) : Vibrate(HapticType); }
+
+DESCRIBE(VibrationToggle, FIELDS(Toggle))
 
 void VibrationToggle::OnReset() { FillOwn(*this, Toggle); }
 
@@ -85,5 +87,3 @@ void VibrationToggle::OnFirstFrame() {
   Toggle->SetValue(manager.CanUseVibration);
   Toggle->OnValueChanged.AddListener({&manager, &VibrationManager::SetCanUseVibration});
 }
-
-DESCRIBE(VibrationToggle, FIELDS(Toggle))

@@ -1,7 +1,9 @@
 #include "ZidFramework/Core/GameplayManager.h"
 
+using namespace engine;
+
 // Switches its object off when the level is won or lost, so that a hint doesn't stand in the way of the result.
-class HideWhenLevelEnds : public engine::Component {
+class HideWhenLevelEnds : public Component {
  public:
   void OnFirstFrame() override {
     if (GameplayManager::Instance) GameplayManager::Instance->OnGameStop.AddListener({this, &HideWhenLevelEnds::Hide});
@@ -9,7 +11,7 @@ class HideWhenLevelEnds : public engine::Component {
 
  private:
   void Hide() { GetObject().SetActive(false); }
-  COMPONENT(HideWhenLevelEnds, engine::Component)
+  COMPONENT(HideWhenLevelEnds, Component)
 };
 
 DESCRIBE(HideWhenLevelEnds)

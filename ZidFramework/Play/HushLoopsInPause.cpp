@@ -1,16 +1,18 @@
 #include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Meta/AudioManager.h"
 
+using namespace engine;
+
 // Holds motors, sirens and whatever else loops while play is paused; only the music goes on. It does so by their pitch,
 // so that they stay the game's to start and stop.
-class HushLoopsInPause : public engine::Component {
+class HushLoopsInPause : public Component {
  public:
   void OnLateFrame() override { IsGamePaused() ? Hush() : Release(); }
   void OnDisabled() override { Release(); }
 
  private:
   void Hush() {
-    for (const engine::Ref<engine::AudioSource>& source : engine::FindAllInScenes<engine::AudioSource>()) {
+    for (const Ref<AudioSource>& source : FindAllInScenes<AudioSource>()) {
       const bool isMusic = AudioManager::Instance && source == AudioManager::Instance->AudioSourceMusic;
       if (!source->Loop || source->Pitch == 0 || isMusic) continue;
       std::erase_if(_pitches, [&](const auto& held) { return held.first == source; });
@@ -23,8 +25,8 @@ class HushLoopsInPause : public engine::Component {
     _pitches.clear();
   }
 
-  std::vector<std::pair<engine::Ref<engine::AudioSource>, float>> _pitches;
-  COMPONENT(HushLoopsInPause, engine::Component)
+  std::vector<std::pair<Ref<AudioSource>, float>> _pitches;
+  COMPONENT(HushLoopsInPause, Component)
 };
 
 DESCRIBE(HushLoopsInPause)

@@ -1,5 +1,7 @@
 #include "ZidFramework/Meta/AudioComponents.h"
 
+using namespace engine;
+
 // The sound of something that appears: it is heard each time its object is switched on, and outlasts that.
 class PlayAudioOnEnable : public PlayAudioEffect {
  public:

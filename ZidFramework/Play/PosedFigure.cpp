@@ -5,6 +5,12 @@
 
 using namespace engine;
 
+DESCRIBE(PosedFigure,
+         FIELDS(PlayerMaxSpeed, PlayerCurrentSpeed, IK_posePrecisionOffset, IK_distanceFactor, IK_Canvas, CameraMount,
+                IK_component, BodyAnimator, Body_IK, L_Hand_IK, R_Hand_IK, L_Leg_IK, R_Leg_IK, Body_IK_transform,
+                L_Hand_IK_transform, R_Hand_IK_transform, L_Leg_IK_transform, R_Leg_IK_transform),
+         OPERATIONS(Move_Body_IK, Move_L_Hand_IK, Move_R_Hand_IK, Move_L_Leg_IK, Move_R_Leg_IK))
+
 Transform& PosedFigure::GetHandle(BodyPartIK part) const {
   return OfPart(part, Body_IK, L_Hand_IK, R_Hand_IK, L_Leg_IK, R_Leg_IK)->GetTransform();
 }
@@ -48,9 +54,3 @@ void PosedFigure::FadeWeight(BodyPartIK part, float weight, float seconds) {
       IK_component, [goal] { return goal->PositionWeight; }, [goal](float now) { goal->PositionWeight = now; }, weight,
       seconds);
 }
-
-DESCRIBE(PosedFigure,
-         FIELDS(PlayerMaxSpeed, PlayerCurrentSpeed, IK_posePrecisionOffset, IK_distanceFactor, IK_Canvas, CameraMount,
-                IK_component, BodyAnimator, Body_IK, L_Hand_IK, R_Hand_IK, L_Leg_IK, R_Leg_IK, Body_IK_transform,
-                L_Hand_IK_transform, R_Hand_IK_transform, L_Leg_IK_transform, R_Leg_IK_transform),
-         OPERATIONS(Move_Body_IK, Move_L_Hand_IK, Move_R_Hand_IK, Move_L_Leg_IK, Move_R_Leg_IK))

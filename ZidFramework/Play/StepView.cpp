@@ -1,5 +1,7 @@
 #include "ZidFramework/Play/StepView.h"
 
+using namespace engine;
+
 DESCRIBE(StepView, FIELDS(Controller, NextButton, ResetButton))
 
 void StepView::Initialize() {

@@ -1,16 +1,18 @@
 #include "ZidFramework/Play/TableColors.h"
 
+using namespace engine;
+
 DESCRIBE(TableColorData, FIELDS(BackgroundGradient, CDSS_Table))
 DESCRIBE(TableSceneColorInfo, FIELDS(BackgroundLineRenderer, TableMaterial))
 
-void TableSceneColorInfo::SetCurrentColorDataToScene(const engine::Ref<ColorDataBaseSO>& cd, bool isFromDestroy) {
+void TableSceneColorInfo::SetCurrentColorDataToScene(const Ref<ColorDataBaseSO>& cd, bool isFromDestroy) {
   const TableColorData* colors = FindColors(cd);
   if (!colors) return;
   if (!isFromDestroy) BackgroundLineRenderer->Colors = colors->BackgroundGradient;
   SetFromCDSSToMaterial(colors->CDSS_Table, *TableMaterial);
 }
 
-void TableSceneColorInfo::CacheColorsToColorDataSO(const engine::Ref<ColorDataBaseSO>& cd) {
+void TableSceneColorInfo::CacheColorsToColorDataSO(const Ref<ColorDataBaseSO>& cd) {
   TableColorData* colors = FindColors(cd);
   if (!colors) return;
   *colors = {};

@@ -5,6 +5,8 @@
 
 #include "ZidFramework/Meta/MetaHelpers.h"
 
+using namespace engine;
+
 namespace {
 
 std::vector<std::string_view> SplitKeepingEmpty(std::string_view text, char separator) {
@@ -48,7 +50,7 @@ std::string_view TextGrid::At(int row, int column) const {
   return _rows[row][column];
 }
 
-engine::Vector3 TrackPosition(int lane, int step, int laneCount, int stepCount, float width, float length) {
+Vector3 TrackPosition(int lane, int step, int laneCount, int stepCount, float width, float length) {
   const float lanes = static_cast<float>(std::max(laneCount, 1));
   const float steps = static_cast<float>(std::max(stepCount, 1));
   return {(lane - (lanes - 1) / 2) / lanes * width, 0, step / steps * length};
@@ -57,10 +59,10 @@ engine::Vector3 TrackPosition(int lane, int step, int laneCount, int stepCount, 
 std::optional<int> ParseInt(std::string_view text) { return ParseWhole<int>(text); }
 std::optional<float> ParseFloat(std::string_view text) { return ParseWhole<float>(text); }
 
-std::optional<engine::Vector2Int> ParseIntPair(std::string_view text, char between) {
+std::optional<Vector2Int> ParseIntPair(std::string_view text, char between) {
   const std::size_t middle = text.find(between);
   if (middle == text.npos) return {};
   const std::optional<int> first = ParseInt(text.substr(0, middle)), second = ParseInt(text.substr(middle + 1));
   if (!first || !second) return {};
-  return engine::Vector2Int(*first, *second);
+  return Vector2Int(*first, *second);
 }

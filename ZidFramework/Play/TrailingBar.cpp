@@ -8,6 +8,10 @@
 
 using namespace engine;
 
+DESCRIBE(TrailingBar,
+         FIELDS(_fillRect, _smoothFillRect, _fillGradient, _smoothFillGradient, _fillTime, OnValueChangedNormalized),
+         OPERATIONS(Refresh))
+
 void TrailingBar::FitTo(const Rectangle& frame) {
   _barWidth = frame.GetWidth();
   Refresh(true);
@@ -36,11 +40,12 @@ void TrailingBar::Draw(Rectangle& fill, const Gradient& gradient, float share) c
   fill.Find<Image>()->Color = gradient.Evaluate(share);
 }
 
-DESCRIBE(TrailingBar,
-         FIELDS(_fillRect, _smoothFillRect, _fillGradient, _smoothFillGradient, _fillTime, OnValueChangedNormalized),
-         OPERATIONS(Refresh))
-
 // --------------------------------------------------------------------------------------------------------------- meter
+
+DESCRIBE(EvolutionMeterBase,
+         FIELDS(_meterPanelRoot, _maxLevelPanelRoot, _valueText, _currentLevelText, _nextLevelText, _maxLevelCaption,
+                _showLevels, _showValue, _showMaxLevelPanel),
+         OPERATIONS(ShowValue, ShowLevels))
 
 void EvolutionMeterBase::OnEnabled() {
   ShowValue(_showValue);
@@ -71,8 +76,3 @@ void EvolutionMeterBase::SetValue(float currentValue, float maxValue, int curren
   const bool isNewLevel = std::exchange(_lastEvolutionLevel, currentEvolutionLevel) != currentEvolutionLevel;
   Fill(currentValue, maxValue, isInstantFillRefresh || isNewLevel);
 }
-
-DESCRIBE(EvolutionMeterBase,
-         FIELDS(_meterPanelRoot, _maxLevelPanelRoot, _valueText, _currentLevelText, _nextLevelText, _maxLevelCaption,
-                _showLevels, _showValue, _showMaxLevelPanel),
-         OPERATIONS(ShowValue, ShowLevels))

@@ -77,7 +77,11 @@ TEST_F(Workshop, TheSecondUprightTurnDoesNotSkipBaking) {
 
 TEST_F(Workshop, TheUprightTurnAndTheBakingEndWithTheLevel) {
   for (const bool isBaking : {false, true}) {
-    isBaking ? Press({"Carved", "Bake"}) : Press({"Carved"});
+    if (isBaking) {
+      Press({"Carved", "Bake"});
+    } else {
+      Press({"Carved"});
+    }
     GameplayManager::Instance->DoResetLevelKeepScore();
     Someone->Wait(6);
     ASSERT_TRUE(Player::FindTouchable("Carved")) << isBaking;

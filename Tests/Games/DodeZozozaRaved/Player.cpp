@@ -50,7 +50,11 @@ struct SapperPlayer : Player {
   void Reach(const Vector3& goal) {
     do {
       Choose(Arm);
-      FindObject("Boom") ? Swing(goal, 2.2f, 30) : Stretch(goal);
+      if (FindObject("Boom")) {
+        Swing(goal, 2.2f, 30);
+      } else {
+        Stretch(goal);
+      }
       LetGo();
       Swing(goal, 0.9f, 35);
       LetGo();

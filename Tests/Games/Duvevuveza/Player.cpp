@@ -25,7 +25,11 @@ struct Balloonist : Player {
       const bool isTooLarge =
           balloon.GetCurrentBulletCount() > 1 &&
           std::ranges::any_of(FindObjectsWithTag("Hoop"), [&](const auto& hoop) { return isAhead(hoop, 12); });
-      isBlocked || isTooLarge ? Up() : Down();
+      if (isBlocked || isTooLarge) {
+        Up();
+      } else {
+        Down();
+      }
     }
   }
 };

@@ -165,7 +165,11 @@ TEST_F(QuarnovexGame, AnAdClosesByItselfOrByATap) {
     SDKManager::Instance->ShowInters();
     Frames(2);
     EXPECT_TRUE(IsSeen("ChannelInterstitial"));
-    isTapped ? TapAt({0.5f, 0.5f}) : Seconds(1.6);
+    if (isTapped) {
+      TapAt({0.5f, 0.5f});
+    } else {
+      Seconds(1.6);
+    }
     EXPECT_FALSE(IsSeen("ChannelInterstitial"));
     EXPECT_TRUE(IsSeen("Start Screen"));  // the tap was the ad's
   }

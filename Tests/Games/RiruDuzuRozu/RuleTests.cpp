@@ -32,7 +32,11 @@ TEST_F(RiruDuzuRozuRules, AsManyAreSeenAsCountedOnTheWayUpAndDown) {
   Begin(1);
   for (const int change : {1, -1})
     for (int i = 0; i < 13; ++i) {
-      change > 0 ? Ball->AddBody() : Ball->RemoveBody();
+      if (change > 0) {
+        Ball->AddBody();
+      } else {
+        Ball->RemoveBody();
+      }
       EXPECT_EQ(CountSeen(), Ball->GetBodyNr());
       EXPECT_EQ(Ball->BodyToChange[0]->Mesh, Ball->GetBodyNr() > 10 ? Ball->LoCurve : Ball->HiCurve);
     }

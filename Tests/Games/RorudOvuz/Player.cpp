@@ -28,7 +28,11 @@ struct StackerPlayer : Player {
   void Leave() {
     const Vector3 exit = FindObject("Exit")->GetTransform().GetPosition();
     const Vector3 doorstep = PlaceOf(*FindInScenes<RorudOvuzDoorController>()) - Vector3(0, 0, 1.2f);
-    Here().z > doorstep.z - 0.5f && std::abs(Here().x - doorstep.x) < 1 ? Head(exit - Here()) : WalkTo(doorstep);
+    if (Here().z > doorstep.z - 0.5f && std::abs(Here().x - doorstep.x) < 1) {
+      Head(exit - Here());
+    } else {
+      WalkTo(doorstep);
+    }
   }
 
   void Win() override {
@@ -47,7 +51,11 @@ struct StackerPlayer : Player {
       } else if (pickup && tiles < 12) {
         WalkTo(PlaceOf(*pickup), 0.8f);
       } else if (charger && tiles > 3 && !Stack().StackItemList[Stack().IsCharging() ? 3 : 0]->IsCharged()) {
-        Distance(PlaceOf(*charger), Here()) > 0.5f ? WalkTo(PlaceOf(*charger)) : Push({});
+        if (Distance(PlaceOf(*charger), Here()) > 0.5f) {
+          WalkTo(PlaceOf(*charger));
+        } else {
+          Push({});
+        }
       } else {
         WalkTo(PlaceOf(*enemy), 0.7f);
       }

@@ -44,7 +44,11 @@ struct Janitor : Player {
     if (lamp.PointLight->IsEnabled()) return;
     const Vector2 left{0.2f, 0.6f}, right{0.8f, 0.6f};
     if (!lamp.IsBulbPluggedIn()) return Tap(OnScreen(*FindObjectWithTag("Bulb")));
-    lamp.IsGoingUp() ? Drag(right, left, 0.5f) : Drag(left, right, 0.5f);
+    if (lamp.IsGoingUp()) {
+      Drag(right, left, 0.5f);
+    } else {
+      Drag(left, right, 0.5f);
+    }
   }
 
   void Do(const RudezeVozuzudDrillingWall& wall) {

@@ -31,7 +31,11 @@ struct BargainHunter : Player {
           4);
       if (!next) continue;
       const Bounds bounds = next->GetBounds();
-      next->GetObject().Tag == "Obstacle" ? Dodge(bounds) : Grab(bounds.Center);
+      if (next->GetObject().Tag == "Obstacle") {
+        Dodge(bounds);
+      } else {
+        Grab(bounds.Center);
+      }
       WaitUntil([&] { return !next || !next->IsEnabled() || Z() > bounds.Max().z + 0.3f; });
       Up();
     }

@@ -86,7 +86,11 @@ struct LockKeeper : Player {
         Touch(end->GetChild(0)->GetPosition());
         Touch(hose->RopeAnchors[valve]->GetTransform().GetPosition());
       };
-      hose->InputConnectedIndex == from ? plug(hose->OutputRopeEnd, to) : plug(hose->InputRopeEnd, from);
+      if (hose->InputConnectedIndex == from) {
+        plug(hose->OutputRopeEnd, to);
+      } else {
+        plug(hose->InputRopeEnd, from);
+      }
     } else if (console->ConsoleTransform->GetObject().IsActive()) {
       for (const int button : {from, to}) Touch(console->ConsoleButtons[button]->GetTransform().GetPosition());
     } else {

@@ -26,7 +26,11 @@ struct Hopper : Player {
       const float x = isHighEnough ? middle.x : middle.x + Sign(stick.x - middle.x) * (half.x + 0.6f);
       const bool needsKick =
           Level() == 6 && !isHighEnough && std::abs(x - stick.x) < 0.3f && Stick().GetVelocity().y < 0;
-      needsKick&& IsDown() ? Up() : Steer((x - stick.x) * 0.6f, 12);
+      if (needsKick && IsDown()) {
+        Up();
+      } else {
+        Steer((x - stick.x) * 0.6f, 12);
+      }
       isFalling |= Stick().GetVelocity().y < -1;
     }
   }

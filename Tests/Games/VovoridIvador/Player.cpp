@@ -29,7 +29,13 @@ struct FlierPlayer : Player {
     Wait(0.6f);
     for (;; Frame()) {
       const std::vector<Bounds> row = NextRow(flier.GetTransform().GetPosition().z);
-      if (!row.empty()) row.front().Size().x > 4 ? PassFence(flier, row.front()) : FindGap(flier, row);
+      if (!row.empty()) {
+        if (row.front().Size().x > 4) {
+          PassFence(flier, row.front());
+        } else {
+          FindGap(flier, row);
+        }
+      }
     }
   }
 

@@ -68,7 +68,11 @@ TEST_F(VudeZureziRules, NoTrickSwingsTheYoyoIntoTheStage) {
       float& y = lowest.try_emplace(trick->GetObject().Name, Infinity).first->second;
       y = std::min(y, trick->YoYo->GetPosition().y);
       const bool isOpen = !!FindObject("Tap Now");
-      isOpen && !wasOpen ? Someone->Down() : Someone->Up();
+      if (isOpen && !wasOpen) {
+        Someone->Down();
+      } else {
+        Someone->Up();
+      }
       wasOpen = isOpen;
     }
   }

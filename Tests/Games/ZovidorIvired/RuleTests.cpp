@@ -33,7 +33,11 @@ TEST_F(ZovidorIviredRules, AtAThresholdTheFormDependsOnTheDirection) {
     float fill;
   } moves[] = {{1, 0, 0.5f}, {1, 1, 0}, {1, 1, 0.5f}, {1, 2, 0}, {1, 2, 0}, {-1, 1, 1}, {-1, 1, 0.5f}, {-1, 0, 1}};
   for (const auto& [step, form, fill] : moves) {
-    step > 0 ? Growth->GetBigger(1) : Growth->GetSmaller();
+    if (step > 0) {
+      Growth->GetBigger(1);
+    } else {
+      Growth->GetSmaller();
+    }
     EXPECT_EQ(Growth->EvolutionNr, form) << Growth->AmountOfHumnasEaten;
     EXPECT_FLOAT_EQ(Growth->LvlingSlider->FillAmount, fill);
     EXPECT_EQ(Growth->HpText->IsEnabled(), form == 2);
