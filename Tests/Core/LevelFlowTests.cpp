@@ -67,6 +67,22 @@ TEST_F(LevelFlow, AWinLeadsOnAndALossDoesNot) {
   EXPECT_TRUE(Logged.Lines.empty());
 }
 
+// Wins with its end, as the last enemy does.
+class LastEnemy : public engine::Component {
+ public:
+  void OnDestroyed() override { GameplayManager::Instance->GameWon(); }
+  COMPONENT(LastEnemy, engine::Component)
+};
+DESCRIBE(LastEnemy)
+
+TEST_F(LevelFlow, WhoClosesTheProgramHasNotWon) {
+  OpenGame("", "", "Enemy: { components: { LastEnemy: {} } }");
+  Manager().GoToSetup();
+  engine::World::Get().Reset();
+  EXPECT_EQ(engine::StoredSettings::GetInt(LevelManager::PPKey_CurrentLevel), 0);
+  EXPECT_TRUE(Logged.Lines.empty());
+}
+
 TEST_F(LevelFlow, PauseStopsTheClockAndTheMenuTakesTheLevelDown) {
   Play();
   Manager().GoToSetup();

@@ -33,7 +33,8 @@ DESCRIBE(GameplayManager,
                     ProgressToNextState, SetFromOverWonToMenuLevelFlag, Pause, Resume, Stop, Unsetup))
 
 bool GameplayManager::IsInMenu() const { return IsGameIn<GameStateMenu>(); }
-bool GameplayManager::IsInGameplay() const { return IsGameIn<GameStateGameplay>(); }
+// What goes with a scene that closes neither wins nor loses: everything in it is switched off by then.
+bool GameplayManager::IsInGameplay() const { return IsGameIn<GameStateGameplay>() && GetObject().IsActive(); }
 bool GameplayManager::IsGameWon() const { return IsGameIn<GameStateLevelWon>(); }
 bool GameplayManager::WasGameWon() const { return IsState<GameStateLevelWon>(GameLogic::Instance->LastState); }
 bool GameplayManager::IsGameLost() const { return IsGameIn<GameStateGameOver>(); }
