@@ -82,7 +82,7 @@ void CompleteTweensOf(const Ref<Object>& target);
 bool IsTweening(const Ref<Object>& target);
 void RunTweens();  // one frame further, by the engine
 
-// ------------------------------------------------------------------------------------------------------ transforms
+// ---------------------------------------------------------------------------------------------------------- transforms
 
 enum class Axis { X, Y, Z };
 
@@ -113,7 +113,7 @@ Tween PunchRotation(const Ref<Transform>& transform, const Vector3& degrees, flo
 Tween PunchScale(const Ref<Transform>& transform, const Vector3& scale, float seconds, int vibrato = 10,
                  float elasticity = 1);
 
-// ------------------------------------------------------------------------------------------------------ any value
+// ----------------------------------------------------------------------------------------------------------- any value
 
 // What a tween does to its target.
 class TweenMotion {

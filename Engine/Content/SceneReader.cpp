@@ -204,7 +204,7 @@ class SceneBuilder {
 
 std::vector<SceneObject*> ReadObjects(const ContentNode& content) { return SceneBuilder(content).Take(); }
 
-// --------------------------------------------------------------------------------------------------------- references
+// ---------------------------------------------------------------------------------------------------------- references
 
 namespace {
 

@@ -37,7 +37,10 @@ class CanvasWalk {
         if (type.Is(PointerInput::Describe())) around.takesPointer = false;
       } else if (type.Is(CanvasGroup::Describe())) {
         const CanvasGroup& group = static_cast<CanvasGroup&>(*component);
-        if (group.IgnoresParents) around.tint.a = 1, around.takesPointer = true;
+        if (group.IgnoresParents) {
+          around.tint.a = 1;
+          around.takesPointer = true;
+        }
         around.tint.a *= Clamp01(group.Alpha);
         around.takesPointer &= group.BlocksPointer;
       } else if (type.Is(Widget::Describe())) {

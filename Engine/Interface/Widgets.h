@@ -30,7 +30,7 @@ class Widget : public Component {
   void OnPointerDown(const PointerEvent&) override { SetPressed(CanBeUsed()); }
   void OnPointerUp(const PointerEvent&) override { SetPressed(false); }
 
-  // ------------------------------------------------------------------------------------------------ for who draws it
+  // -------------------------------------------------------------------------------------------------- for who draws it
   engine::Color GetTint() const;
   float GetDrawnScale() const;  // glides between its states
 

@@ -39,7 +39,7 @@ Matrix4 Matrix4::Inverse() const {
   const float determinant = Dot(s, v) + Dot(t, u);
   if (std::abs(determinant) < std::numeric_limits<float>::min()) return {{{}, {}, {}, {}}};
   const float scale = 1 / determinant;
-  s *= scale, t *= scale, u *= scale, v *= scale;
+  for (Vector3* each : {&s, &t, &u, &v}) *each *= scale;
   return Matrix4{{Vector4(Cross(b, v) + t * y, -Dot(b, t)), Vector4(Cross(v, a) - t * x, Dot(a, t)),
                   Vector4(Cross(d, u) + s * w, -Dot(d, s)), Vector4(Cross(u, c) - s * z, Dot(c, s))}}
       .Transposed();

@@ -96,7 +96,7 @@ inline constexpr Vector3 Vector3::Zero{0, 0, 0}, Vector3::One{1, 1, 1}, Vector3:
     Vector3::Left{-1, 0, 0}, Vector3::Right{1, 0, 0}, Vector3::Forward{0, 0, 1}, Vector3::Back{0, 0, -1};
 inline constexpr Vector4 Vector4::Zero{0, 0, 0, 0}, Vector4::One{1, 1, 1, 1};
 
-// ------------------------------------------------------------------------------------ for vectors of every size
+// ------------------------------------------------------------------------------------------- for vectors of every size
 
 template <class V>
 concept FloatVector = std::same_as<V, Vector2> || std::same_as<V, Vector3> || std::same_as<V, Vector4>;
@@ -221,7 +221,7 @@ V SmoothDamp(const V& current, const Like<V>& target, Like<V>& velocity, float s
   return next;
 }
 
-// ------------------------------------------------------------------------------------------------- two, three
+// ---------------------------------------------------------------------------------------------------------- two, three
 
 constexpr Vector3 Cross(const Vector3& a, const Vector3& b) {
   return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
@@ -254,7 +254,7 @@ inline Vector4 Vector4::Normalized() const {
   return length > 0.00001f ? *this / length : Vector4();
 }
 
-// ---------------------------------------------------------------------------------------------- whole numbers
+// ------------------------------------------------------------------------------------------------------- whole numbers
 
 // Cells of grids. Ordered, so that they can be keys of a map.
 class Vector2Int {

@@ -64,7 +64,7 @@ Vector3 Collider::ClosestPoint(const Vector3& point) const {
   });
 }
 
-// ---------------------------------------------------------------------------------------------------------- shapes
+// -------------------------------------------------------------------------------------------------------------- shapes
 
 namespace {
 Vector3 Positive(const Vector3& v) { return {std::abs(v.x), std::abs(v.y), std::abs(v.z)}; }

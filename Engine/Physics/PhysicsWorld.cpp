@@ -194,7 +194,7 @@ void PhysicsWorld::WakeAround(const btCollisionObject& object) {
   _broadphase.aabbTest(proxy->m_aabbMin, proxy->m_aabbMax, waker);
 }
 
-// --------------------------------------------------------------------------------------------- what has changed
+// ---------------------------------------------------------------------------------------------------- what has changed
 
 btTransform ColliderState::GetPlace() const { return body ? body->GetPlace() * place : place; }
 bool ColliderState::IsMet() const { return solid.bullet && (!body || body->owner.DetectsCollisions); }
@@ -244,8 +244,11 @@ void PhysicsWorld::Settle(ColliderState& collider) {
   // The nearest running body above it has it.
   BodyState* body = nullptr;
   Transform* top = &owner.GetTransform();
-  for (; top; top = top->GetParent().Get())
-    if (const Ref<Rigidbody> found = top->GetObject().Find<Rigidbody>(); found && (body = found->_state)) break;
+  for (; top; top = top->GetParent().Get()) {
+    const Ref<Rigidbody> found = top->GetObject().Find<Rigidbody>();
+    if (found) body = found->_state;
+    if (body) break;
+  }
   if (body != collider.body) {
     LeaveBody(collider);
     collider.body = body;
@@ -359,7 +362,7 @@ void PhysicsWorld::ReadFields() {
   Settle();
 }
 
-// ---------------------------------------------------------------------------------------------------------- a step
+// -------------------------------------------------------------------------------------------------------------- a step
 
 void PhysicsWorld::Step(float seconds) {
   if (!(seconds > 0)) return;

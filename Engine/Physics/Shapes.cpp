@@ -181,7 +181,7 @@ class MeshSurface : public btConcaveShape {
 
 }  // namespace
 
-// ---------------------------------------------------------------------------------------------------------- meshes
+// -------------------------------------------------------------------------------------------------------------- meshes
 
 CollisionMesh::CollisionMesh(const engine::Mesh& mesh)
     : _mesh(const_cast<engine::Mesh*>(&mesh)),
@@ -307,7 +307,7 @@ Vector2 CollisionMesh::GetUv(int triangle, const Vector3& point) const {
   return _uvs[a] * (1 - partB - partC) + _uvs[b] * partB + _uvs[c] * partC;
 }
 
-// ---------------------------------------------------------------------------------------------------------- shapes
+// -------------------------------------------------------------------------------------------------------------- shapes
 
 SolidShape::SolidShape(const ColliderShape& from) : shape(from), middle(ToBullet(from.center)) {
   switch (shape.kind) {

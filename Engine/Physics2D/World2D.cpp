@@ -84,7 +84,7 @@ bool World2D::Filter::ShouldCollide(b2Fixture* a, b2Fixture* b) {
   return Layers::Collide(ColliderOf(*a).GetObject().Layer, ColliderOf(*b).GetObject().Layer);
 }
 
-// ---------------------------------------------------------------------------------------------------------- bodies
+// -------------------------------------------------------------------------------------------------------------- bodies
 
 void Rigidbody2D::OnEnabled() { World2D::Get().Add(*this); }
 void Rigidbody2D::OnDisabled() {
@@ -225,7 +225,7 @@ void Rigidbody2D::Show() {
   _shownAngle = AngleOf(transform);
 }
 
-// ------------------------------------------------------------------------------------------------------- colliders
+// ----------------------------------------------------------------------------------------------------------- colliders
 
 void Collider2D::OnEnabled() { World2D::Get().Add(*this); }
 void Collider2D::OnDisabled() {
@@ -351,7 +351,7 @@ void World2D::BuildPieces(Collider2D& collider) {
   }
 }
 
-// ---------------------------------------------------------------------------------------------------------- a step
+// -------------------------------------------------------------------------------------------------------------- a step
 
 void World2D::Step(float seconds) {
   if (!(seconds > 0) || (_bodies.empty() && _colliders.empty())) return;

@@ -55,7 +55,7 @@ class Input {
   static float GetAxis(std::string_view name);     // glides there within a third of a second
   static float GetRawAxis(std::string_view name);  // -1, 0 or 1
 
-  // ------------------------------------------------------------------------ for the main loop and for tests that play
+  // ------------------------------------------------------------------------- for the main loop and for tests that play
   // What happens from here on is seen in the next frame. A press and its release are never seen in the same one, so
   // that no tap is lost however short it is. Places are pixels from the bottom left.
   static void Down(int finger, float x, float y);

@@ -24,7 +24,7 @@ class StoredSettings {
   // Writes the file if anything changed since. From then on neither a killed program nor a power cut loses it.
   static void Flush();
 
-  // ---------------------------------------------------------------------------------- for the main loop and for tests
+  // ----------------------------------------------------------------------------------- for the main loop and for tests
 
   // Takes the settings from this file and writes them there; it may be missing. Broken contents are logged and set
   // aside. Without a file the settings live in memory, until the world is reset.

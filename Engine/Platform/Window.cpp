@@ -265,7 +265,8 @@ void Window::Show() {
       SDL_StopTextInput();
     }
   }
-  if (_verticalSync != Time::VerticalSync) SDL_GL_SetSwapInterval(_verticalSync = Time::VerticalSync);
+  if (_verticalSync != Time::VerticalSync) SDL_GL_SetSwapInterval(Time::VerticalSync);
+  _verticalSync = Time::VerticalSync;
 
   // Swapping waits for the display; where it doesn't, or a game wants fewer frames, the rest of the time passes here.
   SDL_DisplayMode mode;

@@ -713,7 +713,7 @@ Ref<SceneObject> FindObjectWithTag(std::string_view tag) {
   return nullptr;
 }
 
-// ------------------------------------------------------------------------------------------------------ start and end
+// ------------------------------------------------------------------------------------------------------- start and end
 
 void World::Quit() {
   _isQuitting = true;

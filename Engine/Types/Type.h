@@ -109,7 +109,7 @@ T* FindFieldOf(Object* target, const Type& type, std::string_view name) {
   return reinterpret_cast<T*>(reinterpret_cast<char*>(target) + field->offset);
 }
 
-// ---------------------------------------------------------------------------------------------- describing a type
+// --------------------------------------------------------------------------------------------------- describing a type
 
 struct Fields {
   std::initializer_list<Field> list;
@@ -182,7 +182,7 @@ Operation MakeOperation(std::string_view name, R (C::*)(A...) const) {
 
 }  // namespace engine
 
-// ---------------------------------------------------------------------------------------------- the macros
+// ---------------------------------------------------------------------------------------------------------- the macros
 
 #define ENGINE_PARENS ()
 #define ENGINE_EXPAND(...) ENGINE_E3(ENGINE_E3(ENGINE_E3(ENGINE_E3(__VA_ARGS__))))

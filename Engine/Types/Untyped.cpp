@@ -16,7 +16,10 @@ const Field& RequireField(const Type& type, std::string_view name) {
 template <class Wide, class... Narrow>
 Untyped WidenTo(const Untyped& value) {
   Untyped wide = value;
-  ((value.Is<Narrow>() ? void(wide = static_cast<Wide>(value.As<Narrow>())) : void()), ...);
+  const auto take = [&]<class T>(const T*) {
+    if (value.Is<T>()) wide = static_cast<Wide>(value.As<T>());
+  };
+  (take(static_cast<const Narrow*>(nullptr)), ...);
   return wide;
 }
 

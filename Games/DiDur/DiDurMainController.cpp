@@ -95,7 +95,8 @@ void DiDurMainController::ClearCars() {
 
 void DiDurMainController::CustomUpdate() {
   if (!_currentState) return;
-  if (DoSpawnRandomCars && (_countdownToSpawn -= Time::Step) <= 0) SpawnCar();
+  if (DoSpawnRandomCars) _countdownToSpawn -= Time::Step;
+  if (DoSpawnRandomCars && _countdownToSpawn <= 0) SpawnCar();
   if (!_incomingCarQueue.empty()) TrackCars();
   if (const Ref<DiDurStateBase> next = _currentState->DoUpdate()) GoToState(next);
 }

@@ -16,7 +16,8 @@ void DiDurStateStart::DoEnter() {
 }
 
 Ref<DiDurStateBase> DiDurStateStart::DoUpdate() {
-  if ((_timeRemaining -= Time::Step) >= 0) return nullptr;
+  _timeRemaining -= Time::Step;
+  if (_timeRemaining >= 0) return nullptr;
   return DayDoneState && _mainController->IsDayDone() ? DayDoneState : NextState;
 }
 
@@ -126,7 +127,8 @@ void DiDurStateLookup::DoEnter() {
 }
 
 Ref<DiDurStateBase> DiDurStateLookup::DoUpdate() {
-  return _isDone && (_remainingDelay -= Time::Step) < 0 ? NextState : nullptr;
+  if (_isDone) _remainingDelay -= Time::Step;
+  return _remainingDelay < 0 ? NextState : nullptr;
 }
 
 DESCRIBE(DiDurStateGetOutOfCar, FIELDS(NextState, StandingHeight))
@@ -288,7 +290,8 @@ void DiDurStateChase::CarChaseEndListener() {
 
 Ref<DiDurStateBase> DiDurStateChase::DoUpdate() {
   if (_chase) _chase->Gps->SetEnemyDistance(InverseLerp(0.f, _startingDistance, _chase->GetDistance()));
-  return _isDone && (_delayRemaining -= Time::Step) < 0 ? NextState : nullptr;
+  if (_isDone) _delayRemaining -= Time::Step;
+  return _delayRemaining < 0 ? NextState : nullptr;
 }
 
 void DiDurStateChase::DoExit() {

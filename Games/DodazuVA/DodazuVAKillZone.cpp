@@ -46,7 +46,8 @@ Routine DodazuVAKillZoneManager::ShrinkCRT() {
     co_await Seconds(SecondsBeforeShrinkPeriodStart);
     const float to = EndSize * period.NewEndSizeFactor;
     co_await Glide(period.ShrinkDuration, [&](float t) { SetRadius(Lerp(from, to, SizeCurve.Evaluate(t))); });
-    SetRadius(from = to);
+    SetRadius(to);
+    from = to;
   }
 }
 

@@ -102,7 +102,9 @@ void DodeZozozaRavedClutchTool::UpdateToJoystickDelta(const Vector2& joystickDel
 void DodeZozozaRavedClutchTool::Release() {
   _lastDelta = {};
   _collider->GetObject().SetActive(false);
-  if (_resetClutchOnRelease) ShowClutch(_lastClutchValue = 0);
+  if (!_resetClutchOnRelease) return;
+  _lastClutchValue = 0;
+  ShowClutch(0);
 }
 
 DESCRIBE(DodeZozozaRavedJointGrab, FIELDS(_transformList, _clutchLocalPositionStart, _clutchLocalPositionEnd))

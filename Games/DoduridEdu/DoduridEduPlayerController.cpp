@@ -39,7 +39,7 @@ void DoduridEduPlayerController::AddTargetPosition(float toAdd) {
 
 void DoduridEduPlayerController::AddSegment() { _bendController->AddSegment(Copy(_segmentTemplate, &GetTransform())); }
 
-// ------------------------------------------------------------------------------------------------------- coming apart
+// -------------------------------------------------------------------------------------------------------- coming apart
 
 void DoduridEduPlayerController::OnTriggerEnter(Collider& other) {
   if (!_canMove || !_obstacleMask.Has(other.GetObject().Layer) || _invTimeRemaining > 0) return;
@@ -99,7 +99,7 @@ void DoduridEduPlayerController::StopAndWin() {
   ThrowAllForward();
 }
 
-// ------------------------------------------------------------------------------------------------------- on the track
+// -------------------------------------------------------------------------------------------------------- on the track
 
 DESCRIBE(DoduridEduPartPickup, FIELDS(_onPickup, _destroyOnPickup))
 

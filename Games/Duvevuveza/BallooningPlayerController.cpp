@@ -21,13 +21,15 @@ DESCRIBE(BallooningPlayerController,
          OPERATIONS(Stop))
 
 void BallooningPlayerController::OnCreated() {
-  SetCurrentSize(TargetSize = InitialSize);
+  TargetSize = InitialSize;
+  SetCurrentSize(InitialSize);
   SetInflatingState(InitialInflatingState);
   SetCurrentBulletCount(0);
 }
 
 void BallooningPlayerController::SetInflatingState(InflatingStateType state) {
-  OnStateChanged.Invoke(_currentInflatingState = state);
+  _currentInflatingState = state;
+  OnStateChanged.Invoke(state);
   StopRoutine(_stillFace);
   const bool isDeflating = state == InflatingStateType::Deflating;
   if (state == InflatingStateType::Inflating) {

@@ -26,7 +26,7 @@ DESCRIBE(QuarnovexPlayerEvolutionVisualController,
          FIELDS(_evolutionController, _playerController, _stageControllerList))
 DESCRIBE(GameOverShow, FIELDS(end, more, other, endSprites, moreSprites, showCanvas, otherCanvas))
 
-// ------------------------------------------------------------------------------------------------------------ camera
+// -------------------------------------------------------------------------------------------------------------- camera
 
 void QuarnovexCameraController::Setup() {
   ThisLevel::Restore(_positionSource);
@@ -45,7 +45,7 @@ Routine QuarnovexCameraController::CRT() {
   });
 }
 
-// -------------------------------------------------------------------------------------------------------- saturation
+// ---------------------------------------------------------------------------------------------------------- saturation
 
 void QuarnovexSaturationController::OnEnabled() {
   if (!_grayscale) _grayscale = FindInScenes<PostProcessGrayscale>();
@@ -64,7 +64,7 @@ Routine QuarnovexSaturationController::CRT() {
 
 void QuarnovexSaturationController::Unsetup(bool isQuittingGameplay) { _grayscale->SetSaturation(1); }
 
-// -------------------------------------------------------------------------------------------------------------- view
+// ---------------------------------------------------------------------------------------------------------------- view
 
 void QuarnovexEvolutionView::OnEnabled() {
   _canvas->SetEnabled(false);
@@ -107,7 +107,7 @@ void QuarnovexEvolutionView::OnStageChanged(int index) {
 
 void QuarnovexEvolutionView::Hide() { _canvas->SetEnabled(false); }
 
-// ----------------------------------------------------------------------------------------------------------- figures
+// ------------------------------------------------------------------------------------------------------------- figures
 
 void QuarnovexPlayerEvolutionVisualStageController::SetActive(bool active) { _sceneObject->SetActive(active); }
 
@@ -143,7 +143,7 @@ void QuarnovexPlayerEvolutionVisualController::OnPlayerWon() {
   _currentStageObject->Win();
 }
 
-// --------------------------------------------------------------------------------------------------------- end panel
+// ----------------------------------------------------------------------------------------------------------- end panel
 
 void GameOverShow::OnCreated() {
   if (!instance) instance = this;

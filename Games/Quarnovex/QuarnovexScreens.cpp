@@ -21,7 +21,7 @@ DESCRIBE(UpdateModel, FIELDS(frogModel, apeModel, getFrog, getApe),
          OPERATIONS(GetFrogModel, GetApeModel, HideAllUi, ShowInter))
 DESCRIBE(HideSlider)
 
-// ------------------------------------------------------------------------------------------------------------- start
+// --------------------------------------------------------------------------------------------------------------- start
 
 void GameStart::OnFirstFrame() { StartRoutine(StartCRT()); }
 
@@ -70,7 +70,7 @@ void GameStart::HideAds() {
   ChannelAds::RestoreBanner();
 }
 
-// ----------------------------------------------------------------------------------------------------------- buttons
+// ------------------------------------------------------------------------------------------------------------- buttons
 
 void BtnManager::OnEnabled() {
   nextBtn->Interactable = false;
@@ -94,7 +94,7 @@ Routine WaitShowBtn::WaitCRT() {
   btn02->SetActive(true);
 }
 
-// ------------------------------------------------------------------------------------------------------------ boosts
+// -------------------------------------------------------------------------------------------------------------- boosts
 
 void UpdateModel::OnCreated() {
   if (!instance) instance = this;

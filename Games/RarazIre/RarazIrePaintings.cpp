@@ -81,7 +81,10 @@ RarazIrePainting::Pieces RarazIrePainting::FindNotDonePieces() const {
   return open;
 }
 
-bool RarazIrePainting::IsPaintingDone() { return _isPaitingDone = FindNotDonePieces().empty(); }
+bool RarazIrePainting::IsPaintingDone() {
+  _isPaitingDone = FindNotDonePieces().empty();
+  return _isPaitingDone;
+}
 
 // Players' stored paintings have these keys, though painting 1 with piece 12 and painting 11 with piece 2 share one.
 std::string RarazIrePainting::GetKey(const RarazIrePaintingPiece& piece) const {

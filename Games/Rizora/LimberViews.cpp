@@ -89,7 +89,10 @@ DESCRIBE(LimberRandomMaterial, FIELDS(_renderers, _materials))
 
 void LimberRandomMaterial::OnCreated() {
   std::vector<Ref<Material>>& shuffled = *_shuffledMaterials;
-  if (shuffled.empty()) ListUtilityZid::Shuffle(shuffled = _materials);
+  if (shuffled.empty()) {
+    shuffled = _materials;
+    ListUtilityZid::Shuffle(shuffled);
+  }
   if (shuffled.empty()) return;
   const Ref<Material> material = shuffled[(*_nextShuffleMaterialIndex)++ % shuffled.size()];
   for (const Ref<Renderer>& renderer : _renderers)

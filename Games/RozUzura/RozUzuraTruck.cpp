@@ -78,7 +78,10 @@ DESCRIBE(RozUzuraCraneLift, FIELDS(_positionTransform, _rotationTransform))
 DESCRIBE(RozUzuraZone, FIELDS(PickUpTrigger, MinOverlapPercent))
 
 bool RozUzuraZone::HasJustEntered(const Ref<Collider>& measured) {
-  if (!measured) return _isInIndicator = false;
+  if (!measured) {
+    _isInIndicator = false;
+    return false;
+  }
   const Bounds box = measured->GetBounds(), zone = PickUpTrigger->GetBounds();
   // Being apart on both axes must not multiply to an overlap.
   const Vector3 overlap = Max(Min(box.Max(), zone.Max()) - Max(box.Min(), zone.Min()), Vector3::Zero);

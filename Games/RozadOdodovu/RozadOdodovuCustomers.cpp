@@ -15,7 +15,7 @@ DESCRIBE(RozadOdodovuCustomerController,
 DESCRIBE(RozadOdodovuCustomerMainController,
          FIELDS(_customerTemplate, _unsatisfiedCustomerCountToGameOver, OnWalkoutsLeftChanged))
 
-// --------------------------------------------------------------------------------------------------------- a customer
+// ---------------------------------------------------------------------------------------------------------- a customer
 
 void RozadOdodovuCustomerController::Initialize() {
   if (std::exchange(_didInitialize, true)) return;
@@ -147,7 +147,7 @@ void RozadOdodovuCustomerController::Stop() {
   StopRoutines("WaitCRT");
 }
 
-// ------------------------------------------------------------------------------------------------------ all customers
+// ------------------------------------------------------------------------------------------------------- all customers
 
 void RozadOdodovuCustomerMainController::Setup() {
   _currentUnsatisfiedCustomerCount = 0;

@@ -18,7 +18,7 @@ DESCRIBE(RozadOdodovuTaskMainController,
          FIELDS(_failedTaskCountToGameOver, _customerActivityTaskIDForTaskCountList, OnTaskCompletedPosition,
                 OnTaskCompletedFactorChanged, OnFailuresLeftChanged))
 
-// ------------------------------------------------------------------------------------------------------------ a place
+// ------------------------------------------------------------------------------------------------------------- a place
 
 void RozadOdodovuTaskController::OnFirstFrame() {
   _radiusTrigger->SetEnabled(true);
@@ -111,7 +111,7 @@ void RozadOdodovuTaskController::RemoveCustomer(const Customer& customer) {
   if (!HasCustomers()) ChangeState(StateType::Inactive);
 }
 
-// --------------------------------------------------------------------------------------------------------- all places
+// ---------------------------------------------------------------------------------------------------------- all places
 
 void RozadOdodovuTaskMainController::Setup() {
   _currentFailedTaskCount = _currentCompletedTaskCount = 0;

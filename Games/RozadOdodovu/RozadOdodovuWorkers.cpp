@@ -13,7 +13,7 @@ DESCRIBE(RozadOdodovuWorkerController,
          OPERATIONS(StopTasking, Exhaust))
 DESCRIBE(RozadOdodovuWorkerMainController, FIELDS(_workerTemplate))
 
-// ----------------------------------------------------------------------------------------------------------- a worker
+// ------------------------------------------------------------------------------------------------------------ a worker
 
 void RozadOdodovuWorkerController::Initialize() {
   if (std::exchange(_didInitialize, true)) return;
@@ -143,7 +143,7 @@ void RozadOdodovuWorkerController::Stop() {
   _navMeshEntityController->Stop();
 }
 
-// -------------------------------------------------------------------------------------------------------- all workers
+// --------------------------------------------------------------------------------------------------------- all workers
 
 void RozadOdodovuWorkerMainController::OnCreated() {
   RozadOdodovuTaskMainController::Instance->OnTaskActivate.AddListener({this, &Self::OnTaskActivate});

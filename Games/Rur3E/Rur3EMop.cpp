@@ -54,7 +54,9 @@ void Rur3EPlayerMainController::Unsetup() {
 }
 
 void Rur3EPlayerMainController::OnFrame() {
-  if (_currentPlayerState != PlayerStateEnum::Idle || (_timerForIdle += Time::Step) < _timeForIdle) return;
+  if (_currentPlayerState != PlayerStateEnum::Idle) return;
+  _timerForIdle += Time::Step;
+  if (_timerForIdle < _timeForIdle) return;
   _timerForIdle = 0;
   Transform& look = _myRenderer->GetTransform();
   _idleTweener = PunchScale(&look, look.GetLocalScale() * 0.1f, 0.7f, 1, 0.5f);

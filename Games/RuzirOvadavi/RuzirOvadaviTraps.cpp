@@ -167,8 +167,11 @@ void RuzirOvadaviLaser::ShowBeam(bool isOn) {
 
 void RuzirOvadaviLaser::OnFrame() {
   if (_isActive) {
-    if ((_activeCountdown -= Time::Step) <= 0) Deactivate();
-  } else if (CanBeTriggered && (_switchCountdown -= Time::Step) <= 0) {
+    _activeCountdown -= Time::Step;
+    if (_activeCountdown <= 0) Deactivate();
+  } else if (CanBeTriggered) {
+    _switchCountdown -= Time::Step;
+    if (_switchCountdown > 0) return;
     SwapDangerState();
     _switchCountdown = SwitchTime;
   }

@@ -114,7 +114,8 @@ Vector3 VavaRerivLevelController::SamplePositionOnFloor(int floor) {
     if (point && std::abs(point->y - middle.y) < kHighestStep) points.emplace_back(point->x, middle.y, point->z);
   }
   if (points.empty()) points.push_back(Navigation::FindNearest(middle, kReach).value_or(middle));
-  return _currentPosition = ListUtilityZid::GetAtRandomIndex(points);
+  _currentPosition = ListUtilityZid::GetAtRandomIndex(points);
+  return _currentPosition;
 }
 
 Routine VavaRerivLevelController::SummonPickupDelayed(Vector3 point, int floor) {

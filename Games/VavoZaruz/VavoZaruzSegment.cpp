@@ -126,11 +126,15 @@ float VavoZaruzRoadSegment::GetTPositionOnSegment(const Vector3& position) {
   for (int i = 0; i < BinarySearchSampleCount; ++i) {
     const float middle = (low + high) / 2, toLow = away(low), toMiddle = away(middle), toHigh = away(high);
     if (toLow <= toMiddle && toLow <= toHigh) {
-      best = low, high = middle;
+      best = low;
+      high = middle;
     } else if (toHigh <= toMiddle) {
-      best = high, low = middle;
+      best = high;
+      low = middle;
     } else {
-      best = middle, low = (low + middle) / 2, high = (middle + high) / 2;
+      best = middle;
+      low = (low + middle) / 2;
+      high = (middle + high) / 2;
     }
   }
   return best;

@@ -83,7 +83,8 @@ void ViravidEridudurScoreUi::SetVisible(bool isVisible) {
 }
 
 void ViravidEridudurScoreUi::SetScore(int score, bool doAnimate, bool isOnSale) {
-  ScoreText->SetNumber(_score = score);
+  _score = score;
+  ScoreText->SetNumber(score);
   const Ref<Transform> animated = &AnimatedTransform->GetTransform();
   CompleteTweensOf(animated);
   if (doAnimate) PunchScale(animated, Vector3::One * (isOnSale ? ScaleBumpSale : ScaleBump), AnimationDuration);

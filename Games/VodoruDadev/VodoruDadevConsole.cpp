@@ -12,7 +12,7 @@ DESCRIBE(VodoruDadevConsoleButtonsInput,
          FIELDS(ConsoleTransform, ConsoleStartAngleX, ConsoleIntroAnimationDuration, ConsoleView, LevelController,
                 TrackIndexOffset, ConsoleButtons, LinesParent))
 
-// ---- buttons
+// ------------------------------------------------------------------------------------------------------------- buttons
 
 void VodoruDadevConsoleButton::OnEnabled() {
   if (FillObject) FillObject->SetActive(true);
@@ -51,7 +51,7 @@ void VodoruDadevConsoleButton::StandFor(const VodoruDadevLevelController& level,
   if (hasPool) level.GetPillar(pool.x, pool.y)->SetNumber(Join(button + 1));
 }
 
-// ---- the line
+// ------------------------------------------------------------------------------------------------------------ the line
 
 Vector3 VodoruDadevConsoleView::TransformPoint(const Vector3& point) const {
   return Vector3(Vector2(Canvas->GetTransform().ToLocalPoint(point)));
@@ -105,7 +105,7 @@ void VodoruDadevConsoleView::Clear() {
   _fill = _distanceSum = 0;
 }
 
-// ---- the console
+// --------------------------------------------------------------------------------------------------------- the console
 
 void VodoruDadevConsoleButtonsInput::OnCreated() { ConsoleTransform->SetLocalEuler({ConsoleStartAngleX, 0, 0}); }
 

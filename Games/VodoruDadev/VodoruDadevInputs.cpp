@@ -27,7 +27,7 @@ void SeatHoseEnd(const Ref<Transform>& end, const Transform& seat) {
 
 }  // namespace
 
-// ---- drag and drop
+// ------------------------------------------------------------------------------------------------------- drag and drop
 
 void VodoruDadevDragAndDropInput::Setup() {
   Super::Setup();
@@ -56,7 +56,7 @@ void VodoruDadevDragAndDropInput::CustomUpdate() {
   Pick(nullptr);
 }
 
-// ---- the hose
+// ------------------------------------------------------------------------------------------------------------ the hose
 
 const Property VodoruDadevPipeConnectionInput::FILL_START_PROPERTY_ID("_FillStart");
 const Property VodoruDadevPipeConnectionInput::FILL_END_PROPERTY_ID("_FillEnd");
@@ -132,7 +132,7 @@ void VodoruDadevHose::OnLateFrame() {
   }
 }
 
-// ---- the fill bar
+// -------------------------------------------------------------------------------------------------------- the fill bar
 
 void VodoruDadevFillBar::SetPoints(std::vector<Vector3> points) {
   _points = std::move(points);

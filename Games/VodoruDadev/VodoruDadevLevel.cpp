@@ -21,7 +21,7 @@ DESCRIBE(VodoruDadevLevelController,
          FIELDS(AllowInput, IsWaterShiftRestrictedByNeighbourhood, TrackSpacing, TileSize, DoorTemplate, WaterTemplate,
                 TerrainChunkTemplate, TerrainChunkEndTemplate, OnShiftRefused))
 
-// ---- pools and doors
+// ----------------------------------------------------------------------------------------------------- pools and doors
 
 void VodoruDadevWaterSegment::SetHighlighted(bool value) {
   Renderer->SetSharedMaterial(value ? HighlightMaterial : _instanceMaterial);
@@ -53,7 +53,7 @@ Sequence VodoruDadevDoor::Swing(float degrees) {
       .Join(RotateBy(RightDoor, {0, -degrees, 0}, AnimationDuration));
 }
 
-// ---- building
+// ------------------------------------------------------------------------------------------------------------ building
 
 void VodoruDadevLevelController::GenerateLevel(const LevelDataSerializable_VodoruDadev& levelData) {
   _levelData = &levelData;
@@ -101,7 +101,7 @@ void VodoruDadevLevelController::CleanupLevel() {
   _levelData = nullptr;
 }
 
-// ---- water
+// --------------------------------------------------------------------------------------------------------------- water
 
 bool VodoruDadevLevelController::HasPool(int trackIndex, int segmentIndex) const {
   return HasIndex(Tracks, trackIndex) && HasIndex(Tracks[trackIndex].Segments, segmentIndex);

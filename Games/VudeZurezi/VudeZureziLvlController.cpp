@@ -45,7 +45,7 @@ void VudeZureziLvlController::AnimationDone() {
   VudeZurezi_Core::Instance->NextTrick();
 }
 
-// --------------------------------------------------------------------------------------------------------------- taps
+// ---------------------------------------------------------------------------------------------------------------- taps
 
 void VudeZureziLvlController::TapTimeStart() {
   if (VudeZurezi_Core::Instance->Level < 1) return;
@@ -106,7 +106,7 @@ Routine VudeZureziLvlController::TutorialCRT() {
   TrickAnimator->SetFloat("Speed", 1);
 }
 
-// ---------------------------------------------------------------------------------------------------------- the break
+// ----------------------------------------------------------------------------------------------------------- the break
 
 void VudeZureziLvlController::FailedPart() {
   if (_myRigidbody) return;  // broken already
@@ -144,7 +144,7 @@ void VudeZureziLvlController::OnPhysicsStep() {
   if (_myRigidbody) _myRigidbody->AddForce({0, -60, 0}, ForceMode::Acceleration);
 }
 
-// -------------------------------------------------------------------------------------------------------------- looks
+// --------------------------------------------------------------------------------------------------------------- looks
 
 void VudeZureziLvlController::SetSpinning(bool value) {
   _isSpining = value;

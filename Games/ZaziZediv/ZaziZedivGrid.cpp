@@ -23,7 +23,7 @@ DESCRIBE(ZaziZedivFill,
                 _scaleTime, _scaleCurve, _startScaleValue, _endScaleValue, DestroyOnScaleFinish),
          OPERATIONS(StartScalingUp, StartScalingDown))
 
-// ---- juices
+// -------------------------------------------------------------------------------------------------------------- juices
 
 void ZaziZedivVisualController::OnEnabled() {
   if (!_idToVisualDataDict.empty()) return;
@@ -90,7 +90,7 @@ Color ZaziZedivVisualController::GetColorMix(const std::string& id1, const std::
   return Color::FromHsv(std::max(apart, 1 - apart), (saturation1 + saturation2) / 2, (value1 + value2) / 2);
 }
 
-// ---- cells
+// --------------------------------------------------------------------------------------------------------------- cells
 
 void ZaziZedivCell::OnEnabled() { OnSubstanceIDChanged.AddListener({this, &Self::OnSubstanceIDChangedListener}); }
 void ZaziZedivCell::OnDisabled() { OnSubstanceIDChanged.RemoveListener({this, &Self::OnSubstanceIDChangedListener}); }
@@ -114,7 +114,7 @@ void ZaziZedivCell::OnSubstanceIDChangedListener(const std::string& id) {
   NonSourceSpriteMaskRoot->SetActive(color.a > 0);
 }
 
-// ---- edges
+// --------------------------------------------------------------------------------------------------------------- edges
 
 void ZaziZedivEdge::SetOpened(bool value) {
   if (_isGate) _isOpened = value;
@@ -174,7 +174,7 @@ Routine ZaziZedivEdge::RotateCRT() {
   if (const auto done = std::exchange(_onRotateDone, std::nullopt)) (*done)();
 }
 
-// ---- the grid
+// ------------------------------------------------------------------------------------------------------------ the grid
 
 void ZaziZedivGridController::Initialize(int width, int height) {
   Cells.assign(width, std::vector<Ref<ZaziZedivCell>>(height));
@@ -191,7 +191,7 @@ Ref<ZaziZedivEdge> ZaziZedivGridController::GetEdge(int x, int y) const {
   return Edges[x][y];
 }
 
-// ---- fills
+// --------------------------------------------------------------------------------------------------------------- fills
 
 void ZaziZedivFill::OnEnabled() {
   _cellSize = ZaziZedivMainController::Instance->CellSize;

@@ -61,7 +61,7 @@ void ZaziZedivLogicController::ClearInstances() {
   for (const Ref<SceneObject>& fill : std::exchange(_instanceList, {})) Destroy(fill);
 }
 
-// ---- drags
+// --------------------------------------------------------------------------------------------------------------- drags
 
 bool ZaziZedivLogicController::CanDrag(const Ref<ZaziZedivCell>& cell, int direction) const {
   const ZaziZedivEdge& edge = *cell->EdgeList[direction];
@@ -116,7 +116,7 @@ Routine ZaziZedivLogicController::DragMoveCRT(Ref<ZaziZedivEdge> edge) {
   if (!CanUseInput) EndLevel(isWon);
 }
 
-// ---- taps on gates
+// ------------------------------------------------------------------------------------------------------- taps on gates
 
 void ZaziZedivLogicController::OnEdgeButtonPressed(const Ref<ZaziZedivEdge>& edge) {
   if (!CanUseInput || !edge->IsGate()) return;
@@ -174,7 +174,7 @@ Routine ZaziZedivLogicController::TurnCRT(Ref<ZaziZedivEdge> edge) {
   edge->SetOpened(!edge->IsOpened());
 }
 
-// ---- juice on its way
+// ---------------------------------------------------------------------------------------------------- juice on its way
 
 std::string ZaziZedivLogicController::GetMix(const ZaziZedivEdge& edge) const {
   return GetTable().GetMixedID(edge.LeftUpCell->GetSubstanceID(), edge.RightDownCell->GetSubstanceID());
@@ -237,7 +237,7 @@ void ZaziZedivLogicController::RefreshGate(ZaziZedivEdge& gate) {
   }
 }
 
-// ---- the end
+// ------------------------------------------------------------------------------------------------------------- the end
 
 void ZaziZedivLogicController::EndLevel(bool isWon) {
   if (isWon) {

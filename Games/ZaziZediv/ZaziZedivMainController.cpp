@@ -40,7 +40,7 @@ void LevelDataSO_ZaziZediv::OnLoaded() {
   if (LevelDataSerializable.LevelData.DataList.empty()) LevelDataSerializable.ConvertStringsToData();
 }
 
-// ---- building
+// ------------------------------------------------------------------------------------------------------------ building
 
 void ZaziZedivMainController::Setup() { Generate(ThisLevel::GetData<LevelDataSerializable_ZaziZediv>()); }
 
@@ -120,7 +120,7 @@ void ZaziZedivMainController::Clear() {
   for (const Ref<SceneObject>& object : std::exchange(_instanceList, {})) Destroy(object);
 }
 
-// ---- touches
+// ------------------------------------------------------------------------------------------------------------- touches
 
 void ZaziZedivMainController::OnEnabled() {
   if (!InputManager) return;

@@ -16,7 +16,7 @@ DESCRIBE(ZaziZedivTutorialController,
          FIELDS(LogicController, Canvas, RectTransform, Image, TimeFromZeroToFaded, DelayToShowAsFaded, FadedAlpha,
                 TimeFromFadedToFull, LerpTime, DelayToNextShow, LerpCurve, TopPosition, BottomPosition))
 
-// ---- gates
+// --------------------------------------------------------------------------------------------------------------- gates
 
 void ZaziZedivEdgeView::OnCreated() {
   Edge->OnEdgeStateChanged.AddListener({this, &Self::OnEdgeStateChanged});
@@ -37,7 +37,7 @@ void ZaziZedivEdgeView::OnExecute() {
   Edge->InvokeOnEdgeButtonPressed();
 }
 
-// ---- the goal
+// ------------------------------------------------------------------------------------------------------------ the goal
 
 void ZaziZedivMainView::Setup() { Generate(ThisLevel::GetData<LevelDataSerializable_ZaziZediv>()); }
 
@@ -78,7 +78,7 @@ void ZaziZedivMainView::PaintCell(int left, int bottom, int pitch, const Color& 
     for (int x = first; x < end; ++x) _goalTexture->SetPixel(left + x, bottom + y, color);
 }
 
-// ---- the hand
+// ------------------------------------------------------------------------------------------------------------ the hand
 
 void ZaziZedivTutorialController::Setup() {
   _isTeaching = ThisLevel::GetIndex() == 0;

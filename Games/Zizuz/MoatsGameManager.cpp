@@ -24,7 +24,7 @@ void MoatsGameManager::SetHealth(float health) {
   if (_health == 0) GameOver();
 }
 
-// ---- the board
+// ----------------------------------------------------------------------------------------------------------- the board
 
 void MoatsGameManager::Setup() {
   Super::Setup();
@@ -77,7 +77,7 @@ void MoatsGameManager::Unsetup(bool isQuittingGameplay) {
   _castleTransform = nullptr;
 }
 
-// ---- holes
+// --------------------------------------------------------------------------------------------------------------- holes
 
 void MoatsGameManager::DigTile(const Ref<SceneObject>& tile) {
   auto& holes = _nonOccIndicators.empty() ? _occIndicators : _nonOccIndicators;
@@ -95,7 +95,7 @@ void MoatsGameManager::BuryTile(const Ref<MoatsHoleIndicator>& hole) {
   TellDigs();
 }
 
-// ---- enemies
+// ------------------------------------------------------------------------------------------------------------- enemies
 
 void MoatsGameManager::CustomUpdate() {
   _timer -= Time::Step;

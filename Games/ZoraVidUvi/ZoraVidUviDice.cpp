@@ -78,7 +78,10 @@ void ZoraVidUviDiceCannon::PrepareDice() {
 }
 
 void ZoraVidUviDiceCannon::OnFrame() {
-  if (CooldownRemaining > 0 && (CooldownRemaining -= Time::Step) <= 0) PrepareDice();
+  if (CooldownRemaining > 0) {
+    CooldownRemaining -= Time::Step;
+    if (CooldownRemaining <= 0) PrepareDice();
+  }
   RefreshCooldownDisplay();
 }
 

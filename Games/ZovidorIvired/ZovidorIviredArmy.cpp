@@ -23,7 +23,7 @@ Vector3 TiltFor(float yaw) {
 
 }  // namespace
 
-// -------------------------------------------------------------------------------------------------------- projectiles
+// --------------------------------------------------------------------------------------------------------- projectiles
 
 DESCRIBE(ZovidorIviredShooter, FIELDS(HitMVFX, HitVFX, FireSFX, ImpactSFX))
 
@@ -79,7 +79,7 @@ Vector3 ZovidorIviredShooter::PlayOn(ParticleSystem& effect, const Collider& col
   return point;
 }
 
-// ------------------------------------------------------------------------------------------------------------- cannon
+// -------------------------------------------------------------------------------------------------------------- cannon
 
 DESCRIBE(ZovidorIvired_Cannon,
          FIELDS(CannonEnd, CannonAim, Shell, ShellVelocity, CannonFireRate, ShotVFX, Layer, CannonAnime))
@@ -104,7 +104,7 @@ Routine ZovidorIvired_Cannon::Shoot() {
   _isReadyForNextShot = true;
 }
 
-// --------------------------------------------------------------------------------------------------------------- tank
+// ---------------------------------------------------------------------------------------------------------------- tank
 
 DESCRIBE(ZovidorIvired_Tank,
          FIELDS(Cannon, CannonEnd, Turret, Body, Shell, Target, ShellVelocity, ShotVFX, MachineGun, AimSpeed, CanShoot,
@@ -210,7 +210,7 @@ void ZovidorIvired_TankSensor::OnTriggerExit(Collider& other) {
   if (IsMonster(other) && Tank) Tank->CanShoot = false;
 }
 
-// --------------------------------------------------------------------------------------------------------- helicopter
+// ---------------------------------------------------------------------------------------------------------- helicopter
 
 DESCRIBE(ZovidorIvired_Choppa,
          FIELDS(FlorPositionTrans, HeightPositionTrans, BodyRotTrans, MainPropTrans, SidePropTrans, Target, HeliHeight,

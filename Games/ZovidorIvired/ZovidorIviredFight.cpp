@@ -28,7 +28,7 @@ Routine ZovidorIviredFighter::HPBarCRT(float percent) {
   FillTo(HealthBarRed, percent, 0.3f);
 }
 
-// ------------------------------------------------------------------------------------------------------------ monster
+// ------------------------------------------------------------------------------------------------------------- monster
 
 DESCRIBE(ZovidorIvired_MonsterFight, FIELDS(PlayerDmg, MaxHitPerSecond, Player, Growth, AC, Boss, RunnHpText, SlapSFX,
                                             MonsterGrowthSFX, MonsterLafSFX))
@@ -91,7 +91,7 @@ Routine ZovidorIvired_MonsterFight::EndGame() {
   GameplayManager::Instance->GameOver();
 }
 
-// --------------------------------------------------------------------------------------------------------------- boss
+// ---------------------------------------------------------------------------------------------------------------- boss
 
 DESCRIBE(ZovidorIvired_Boss, FIELDS(BossHP, BossDmg, BossAttackTimeSpan, BossAnime), OPERATIONS(GetInFight))
 

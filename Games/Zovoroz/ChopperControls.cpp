@@ -79,7 +79,8 @@ void ChopperInputManager::OnFrame() {
 
 void ChopperOnScreenJoystick::OnPressed() {
   _initialPosition = PrimaryPointer::GetPosition();
-  OnJoystickStateChanged.Invoke(_joystickPressed = true);
+  _joystickPressed = true;
+  OnJoystickStateChanged.Invoke(true);
 }
 
 void ChopperOnScreenJoystick::OnFrame() {

@@ -36,10 +36,14 @@ class ZoziduriDiveCameraMainController : public GameplayBehaviourBase {
   SafeEvent<int> OnCurrentCameraControllerIndexChanged;
 
   bool CanMove() const { return _canMove; }
-  void SetCanMove(bool value) { OnCanMoveChanged.Invoke(_canMove = value); }
+  void SetCanMove(bool value) {
+    _canMove = value;
+    OnCanMoveChanged.Invoke(value);
+  }
   int GetCurrentCameraControllerIndex() const { return _currentCameraControllerIndex; }
   void SetCurrentCameraControllerIndex(int index) {
-    OnCurrentCameraControllerIndexChanged.Invoke(_currentCameraControllerIndex = index);
+    _currentCameraControllerIndex = index;
+    OnCurrentCameraControllerIndexChanged.Invoke(index);
   }
   void SetCameraIndex(int index);
 

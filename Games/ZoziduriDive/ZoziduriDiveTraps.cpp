@@ -84,9 +84,11 @@ void ZoziduriDiveReactionController::Activate() {
 }
 
 Routine ZoziduriDiveReactionController::ActiveCRT() {
-  SetActivated(_isActive = true);
+  _isActive = true;
+  SetActivated(true);
   co_await Seconds(_activeDuration);
-  SetActivated(_isActive = false);
+  _isActive = false;
+  SetActivated(false);
 }
 
 void ZoziduriDiveReactionController::SetActivated(bool value) {

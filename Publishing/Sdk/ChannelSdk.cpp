@@ -54,7 +54,7 @@ void ChannelSdk::Exit() {
   QuitProgram();
 }
 
-// ---------------------------------------------------------------------------------------------------------------- ads
+// ----------------------------------------------------------------------------------------------------------------- ads
 
 Ref<SceneObject> ChannelSdk::OpenPanel(std::string_view name) {
   const Ref<SceneObject> original = FindTemplate(name);

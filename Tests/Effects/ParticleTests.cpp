@@ -125,7 +125,7 @@ TEST_F(Particles, AFirstBurstIsMadeOutOfSight) {
   EXPECT_EQ(FindObject("Sparks")->GetTransform().GetPosition(), Vector3(1, 2, 3));
 }
 
-// ------------------------------------------------------------------------------------------------------------- grass
+// --------------------------------------------------------------------------------------------------------------- grass
 
 const std::string kField =
     "Field: { at: [10, 0, 0], components: { ParticleSystem: { PlaysByItself: false, "

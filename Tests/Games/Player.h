@@ -31,7 +31,7 @@ class Player {
   // Once a frame outside of play, before the buttons are looked for: for screens that want more than a tap.
   virtual void BetweenLevels() {}
 
-  // ------------------------------------------------------------------------- what the test must know about the game
+  // ---------------------------------------------------------------------------- what the test must know about the game
   int Levels = 0;        // to be won; 0: as many as the level list holds
   int LevelToLose = 1;   // 0: the game can't be lost
   float Patience = 180;  // seconds that a level may take
@@ -45,13 +45,13 @@ class Player {
   int PortraitLevel = 2;                 // the moment that stands for the game in Docs/Games.md
   float PortraitShare = 0.5f;            // of that level's time
 
-  // ------------------------------------------------------------------------------------------------------------ time
+  // -------------------------------------------------------------------------------------------------------------- time
   void Frame();
   void Wait(float seconds);
   void WaitUntil(const std::function<bool()>& condition);
   static int Level();  // from 1
 
-  // ------------------------------------------------------------------------------------------------------ the finger
+  // -------------------------------------------------------------------------------------------------------- the finger
   // Places are fractions of the screen from the bottom left, and the finger never leaves it. Each of these takes effect
   // in the next frame and lets no time pass.
   void Down(const engine::Vector2& place = kThumb);  // if it is down already, it moves there
@@ -69,7 +69,7 @@ class Player {
   void Drag(const engine::Vector2& from, const engine::Vector2& to, float seconds = 0.25f);
   void TapButton(const std::string& name);  // waits until an interface element of that name can be touched
 
-  // -------------------------------------------------------------------------------------------------------- the eyes
+  // ---------------------------------------------------------------------------------------------------------- the eyes
   static engine::Vector2 OnScreen(const engine::Vector3& point);       // of the world, as the main camera shows it
   static engine::Vector2 OnScreen(const engine::SceneObject& object);  // the middle of an interface element, too
   static bool IsInView(const engine::Vector3& point);

@@ -22,7 +22,7 @@ void SimpleAnimationController::ResetTrigger(const std::string& triggerName) {
   if (Animator) Animator->ResetTrigger(triggerName);
 }
 
-// ------------------------------------------------------------------------------------------------------ by character
+// -------------------------------------------------------------------------------------------------------- by character
 
 DESCRIBE(AnimatorID, FIELDS(_id, _animator, OnPlay, OnTrigger), OPERATIONS(Trigger))
 
@@ -90,7 +90,7 @@ void AnimatorIDStringObjectActivation::OnReset() {
 DESCRIBE(AnimatorIDStringObjectActivation::Data,
          FIELDS(ContainedString, ObjectsToActivateList, ObjectsToDeactivateList))
 
-// ------------------------------------------------------------------------------------------------------------- crowds
+// -------------------------------------------------------------------------------------------------------------- crowds
 
 DESCRIBE(SetAnimatorsInWave, FIELDS(UseRandomOffsync, NormalizedOffsync, AnimatorList))
 

@@ -7,7 +7,7 @@
 #include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/Overloads.h"
 
-// ------------------------------------------------------------------------------------------------------------- waves
+// --------------------------------------------------------------------------------------------------------------- waves
 
 // From 0 to 1 and back, smoothly: the middle at 0, the top after a quarter of a cycle.
 inline float SineWave(double cycles) { return static_cast<float>(0.5 + 0.5 * std::sin(2 * M_PI * cycles)); }
@@ -18,7 +18,7 @@ inline float TimeOffsetAt(const engine::Vector3& position, const engine::Vector3
   return engine::Scale(position, weights).Length();
 }
 
-// --------------------------------------------------------------- places within the parent or in the world, as chosen
+// ----------------------------------------------------------------- places within the parent or in the world, as chosen
 
 inline const engine::Vector3& PositionOf(const engine::Transform& transform, bool isLocal) {
   return isLocal ? transform.GetLocalPosition() : transform.GetPosition();

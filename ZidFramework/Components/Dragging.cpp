@@ -90,7 +90,7 @@ void DraggableObjectController::OnCanBeDraggedChanged(bool) {
   std::exchange(_currentDraggableObject, nullptr)->DragStopInterrupt();
 }
 
-// --------------------------------------------------------------------------------------------------------- in a plane
+// ---------------------------------------------------------------------------------------------------------- in a plane
 
 DESCRIBE(DraggableObjectPosition2AxisController,
          FIELDS(_rigidbody, _2axisType, _axis1PositionLimits, _axis2PositionLimits),

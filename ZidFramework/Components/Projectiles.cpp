@@ -142,7 +142,7 @@ void ProjectileTrajectoryLineRenderer::OnDisabled() {
   if (EndArrowTransform) EndArrowTransform->GetObject().SetActive(false);
 }
 
-// ------------------------------------------------------------------------------------------------------ by simulation
+// ------------------------------------------------------------------------------------------------------- by simulation
 
 DESCRIBE(PredictionSimulationController, OPERATIONS(CopyAllObstacles, KillAllObstacles))
 

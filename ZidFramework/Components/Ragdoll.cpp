@@ -85,7 +85,7 @@ void GenericRagdoll::StopAnimating() {
   if (AC->Animator) AC->Animator->SetEnabled(false);
 }
 
-// ------------------------------------------------------------------------------------------------------- the mirror
+// ---------------------------------------------------------------------------------------------------------- the mirror
 
 DESCRIBE(GenericRagdollSyncController, FIELDS(MyRagdoll, ScaleTransform, OtherSync, IsSyncing),
          OPERATIONS(SetIsSyncing))

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// ---------------------------------------------------------------------------------------------------- that never stop
+// ----------------------------------------------------------------------------------------------------- that never stop
 
 DESCRIBE(ObjectRotator3D,
          FIELDS(IsLocal, RotationSpeed, UsePositionBasedTimeOffset, PositionBasedTimeOffset, TimeOffset, _transform))
@@ -58,7 +58,7 @@ DESCRIBE(ObjectRotator2DPhysics, FIELDS(RB, RotationSpeedZ))
 void ObjectRotator2DPhysics::OnReset() { FillOwn(*this, RB); }
 void ObjectRotator2DPhysics::OnPhysicsStep() { RB->MoveRotation(RB->GetRotation() + RotationSpeedZ * Time::Step); }
 
-// -------------------------------------------------------------------------------------------- by place or by movement
+// --------------------------------------------------------------------------------------------- by place or by movement
 
 DESCRIBE(ObjectInitialRotationByPosition,
          FIELDS(SourcePositionScale, TargetRotationOffsetScale, QuantizeSourceMagnitude))
@@ -116,7 +116,7 @@ void RotationByDeltaPositionController::OnFrame() {
   Turn(*_transformToRotate, _useLocalRotation, _currentRotation);
 }
 
-// ------------------------------------------------------------------------------------------------- facing something
+// ---------------------------------------------------------------------------------------------------- facing something
 
 DESCRIBE(ObjectLookAt, FIELDS(LookAtObject), OPERATIONS(LookAt))
 
@@ -150,7 +150,7 @@ void RotateToTransformByFloatFactorController::OnFrame() {
   _transform->SetLocalRotation(Slerp(_initialLocalRotation, target, _currentFactor * _rotationFactorToTarget));
 }
 
-// ------------------------------------------------------------------------------------------------------------- swings
+// -------------------------------------------------------------------------------------------------------------- swings
 
 DESCRIBE(RotationSineFixedUpdate, FIELDS(TargetTransform, Min, Max, Curve, Period, PeriodOffsetFactor))
 

@@ -9,7 +9,7 @@ class Rigidbody;
 class Rigidbody2D;
 }  // namespace engine
 
-// ---------------------------------------------------------------------------------------------------- that never stop
+// ----------------------------------------------------------------------------------------------------- that never stop
 
 class ObjectRotator3D : public engine::Component {
  public:
@@ -81,7 +81,7 @@ class ObjectRotator2DPhysics : public engine::Component {
   COMPONENT(ObjectRotator2DPhysics, engine::Component)
 };
 
-// -------------------------------------------------------------------------------------------- by place or by movement
+// --------------------------------------------------------------------------------------------- by place or by movement
 
 // Turns like things in a row differently, by where they stand, at each enable.
 class ObjectInitialRotationByPosition : public engine::Component {
@@ -146,7 +146,7 @@ class RotationByDeltaPositionController : public engine::Component {
   COMPONENT(RotationByDeltaPositionController, engine::Component)
 };
 
-// ------------------------------------------------------------------------------------------------- facing something
+// ---------------------------------------------------------------------------------------------------- facing something
 
 class ObjectLookAt : public engine::Component {
  public:
@@ -198,7 +198,7 @@ class RotateToTransformByFloatFactorController : public engine::Component {
   COMPONENT(RotateToTransformByFloatFactorController, engine::Component)
 };
 
-// ------------------------------------------------------------------------------------------------------------- swings
+// -------------------------------------------------------------------------------------------------------------- swings
 
 // Swings between two rotations within its parent, in physics steps.
 class RotationSineFixedUpdate : public engine::Component {

@@ -14,7 +14,7 @@ void SineMotion::TakeTimeOffset(const Vector3& position) {
 }
 float SineMotion::Wave(double time) const { return SineWave(Period * (time + TimeOffset)); }
 
-// --------------------------------------------------------------------------------------------------- along an axis
+// ------------------------------------------------------------------------------------------------------- along an axis
 
 DESCRIBE(SineAxisPosition,
          FIELDS(TargetTransform, Axis, MinOffset, MaxOffset, UseLocalPosition, UseLocalDirection, ResetOnDisable))
@@ -37,7 +37,7 @@ void SineAxisPosition::OnDrawLines() {
   Lines::Line(position + Axis * MinOffset, position + Axis * MaxOffset);
 }
 
-// --------------------------------------------------------------------------------------------------- about an axis
+// ------------------------------------------------------------------------------------------------------- about an axis
 
 DESCRIBE(SineAxisRotation, FIELDS(Axis, TargetTransform, InitialAngle, AngleRange, CacheInitialRotationOnEnable,
                                   InitialRotation, ResetOnDisable))
@@ -55,7 +55,7 @@ void SineAxisRotation::OnDisabled() {
   if (ResetOnDisable) TargetTransform->SetLocalEuler(InitialRotation);
 }
 
-// ------------------------------------------------------------------------------------------------- through a body
+// ------------------------------------------------------------------------------------------------------ through a body
 
 DESCRIBE(SinePositionPhysics,
          FIELDS(_rigidbody, _transform, UseTransform, Axis, IsOffsetAbsolute, MinOffset, MaxOffset))
@@ -78,7 +78,7 @@ void SinePositionPhysics::OnPhysicsStep() {
   if (!UseTransform) _rigidbody->MovePosition(GetWantedPosition());
 }
 
-// -------------------------------------------------------------------------------------------------------- up and down
+// --------------------------------------------------------------------------------------------------------- up and down
 
 DESCRIBE(SineUpDown,
          FIELDS(TargetTransform, PositionOffset, MinYOffset, MaxYOffset, UseLocalPosition, CachePositionOnlyOnce,

@@ -32,7 +32,7 @@ void EffectSetTransformPosition::Execute() {
   if (TransformToSet) Place(*TransformToSet, IsLocalPosition, PositionToSet);
 }
 
-// ---------------------------------------------------------------------------------------------------------- by chance
+// ----------------------------------------------------------------------------------------------------------- by chance
 
 DESCRIBE(RandomRotation, FIELDS(SetOnEnable, RandomUniform, UseLocalRotation, RotationLimitMin, RotationLimitMax),
          OPERATIONS(Execute))
@@ -74,7 +74,7 @@ void SetRandomRotationFromEulerListEffect::Execute() {
   Turn(*Transform, IsLocal, Quaternion::Euler(ListUtilityZid::GetAtRandomIndex(RotationList)));
 }
 
-// -------------------------------------------------------------------------------------------------------- to a value
+// ---------------------------------------------------------------------------------------------------------- to a value
 
 DESCRIBE(SetTransformScale, FIELDS(Transform, CustomScale), OVERLOADS(SetScale, const Vector3&))
 

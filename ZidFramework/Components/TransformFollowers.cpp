@@ -75,7 +75,7 @@ void WorldToScreenPointPositionController::OnPhysicsStep() {
   if (CurrentUpdateType == UpdateType::Fixed) CustomUpdate();
 }
 
-// ------------------------------------------------------------------------------------------------------- towards it
+// ---------------------------------------------------------------------------------------------------------- towards it
 
 DESCRIBE(LookRotationToTarget, FIELDS(AlignmentAxis, CustomAxis, SourceTransform, TargetTransform, RotationOffset))
 

@@ -90,7 +90,7 @@ class WorldToScreenPointPositionController : public engine::Component {
   COMPONENT(WorldToScreenPointPositionController, engine::Component)
 };
 
-// ------------------------------------------------------------------------------------------------------- towards it
+// ---------------------------------------------------------------------------------------------------------- towards it
 
 // Turns a flat thing to its target.
 class LookRotationToTarget : public engine::Component {

@@ -6,7 +6,7 @@ using namespace engine;
 
 DESCRIBE(GameplayBehaviourBase, OPERATIONS(Setup, Pause, Resume, Stop, Unsetup))
 
-// ------------------------------------------------------------------------------------------------------- with updates
+// -------------------------------------------------------------------------------------------------------- with updates
 
 DESCRIBE(GameplayBehaviourBaseUpdateable,
          FIELDS(ChangeInPause, DisableInPause, IsSelfUpdating, WaitFrameBeforeUpdating))
@@ -56,7 +56,7 @@ void GameplayBehaviourBaseUpdateable::OnFrame() {
   if (_isUpdatingInGameplay && IsSelfUpdating) CustomUpdate();
 }
 
-// ---------------------------------------------------------------------------------------------------------- composite
+// ----------------------------------------------------------------------------------------------------------- composite
 
 DESCRIBE(GameplayBehaviourBaseUpdateableComposite, FIELDS(AllowSelfUpdate, GameplayBehaviourList))
 

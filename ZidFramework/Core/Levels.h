@@ -9,7 +9,7 @@
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
 
-// ---------------------------------------------------------------------------------------------------- what levels are
+// ----------------------------------------------------------------------------------------------------- what levels are
 
 // What a level consists of. Each game derives its own record and the asset that holds it.
 struct LevelDataBaseSerializable {

@@ -88,7 +88,7 @@ Ref<TransformID> TransformIDMainController::GetTransformID(const std::string& tr
   return found;
 }
 
-// --------------------------------------------------------------------------------------------------------- the cache
+// ----------------------------------------------------------------------------------------------------------- the cache
 
 DESCRIBE(TransformCacheElement, FIELDS(ID, Transform, RectTransform))
 

@@ -70,7 +70,7 @@ engine::Ref<Root> SpawnTemplate(const Place&... place) {
   return nullptr;
 }
 
-// ---------------------------------------------------------------------------------------------------- what takes time
+// ----------------------------------------------------------------------------------------------------- what takes time
 
 engine::RoutineHandle Run(const engine::Ref<engine::Component>& host, engine::Routine routine);
 engine::RoutineHandle Run(engine::Routine routine);  // goes on when whoever started it is switched off or destroyed
@@ -83,8 +83,7 @@ engine::Tween After(float seconds, engine::Callback<> call);
 void WinAfter(float seconds);
 void LoseAfter(float seconds);
 
-// ------------------------------------------------------------------------------------------------------------
-// listeners
+// ----------------------------------------------------------------------------------------------------------- listeners
 
 engine::Ref<engine::Object> GetLifetime();  // an owner for callbacks: it is destroyed when the level ends
 

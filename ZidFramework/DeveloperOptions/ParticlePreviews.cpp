@@ -33,7 +33,9 @@ void ParticleSystemPreviewController::Cache() {
 }
 
 void ParticleSystemPreviewController::OnFrame() {
-  if (!_autoLoop || _isStopped || (_currentLoopingTime -= Time::Step) >= 0) return;
+  if (!_autoLoop || _isStopped) return;
+  _currentLoopingTime -= Time::Step;
+  if (_currentLoopingTime >= 0) return;
   _currentLoopingTime = _loopingTime;
   Play();
 }

@@ -35,7 +35,7 @@ void PostProcessGrayscale::SetSaturation(float value) {
   if (Prepare()) Material->SetFloat("_Saturation", value);
 }
 
-// --------------------------------------------------------------------------------------------- that know the distance
+// ---------------------------------------------------------------------------------------------- that know the distance
 
 DESCRIBE(PlacedImageEffect)
 

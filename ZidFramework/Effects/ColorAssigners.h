@@ -61,7 +61,7 @@ class ColorDataAssignSpriteBase : public ColorDataAssignBaseMono {
   COMPONENT(ColorDataAssignSpriteBase, ColorDataAssignBaseMono)
 };
 
-// ------------------------------------------------------------------------------------- one for each kind of target
+// ----------------------------------------------------------------------------------------- one for each kind of target
 
 // The target is on the same object, unless the author names another. Member is the one of it that is set.
 template <class Base, class T>

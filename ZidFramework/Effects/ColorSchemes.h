@@ -79,7 +79,7 @@ class SceneColorSetupObjectBase : public engine::Component {
   COMPONENT(SceneColorSetupObjectBase, engine::Component)
 };
 
-// --------------------------------------------------------------------------------------- what changes the colours
+// -------------------------------------------------------------------------------------------- what changes the colours
 
 // Chooses the scheme of each level.
 class ColorRuntimeBridgeLevels : public engine::Component {

@@ -82,7 +82,8 @@ Ref<Material> SkyController::GetSkyMaterial() {
   if (skyMaterial) return skyMaterial;
   Ref<Material>& scene = Environment::Current().Sky;
   if (!scene) scene = Make<Material>(Shader::Find("Sky"));  // what is drawn for none, to be coloured
-  return skyMaterial = scene;
+  skyMaterial = scene;
+  return scene;
 }
 
 void SkyController::OnFirstFrame() {

@@ -79,7 +79,7 @@ DESCRIBE(ColorDataSurfaceSpecularRimTexturesTiling,
 void ColorDataSurfaceSpecularRimTexturesTiling::ApplyToMaterial(Material& m) const { kRimTextures(*this, Writer{m}); }
 void ColorDataSurfaceSpecularRimTexturesTiling::CacheFromMaterial(const Material& m) { kRimTextures(*this, Reader{m}); }
 
-// ----------------------------------------------------------------------------------------------------------- colours
+// ------------------------------------------------------------------------------------------------------------- colours
 
 float ColorUtilityZid::HueDifferenceToColor(const Color& c, const Color& other) {
   return other.ToHsv().Hue - c.ToHsv().Hue;

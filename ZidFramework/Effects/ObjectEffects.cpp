@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// ---------------------------------------------------------------------------------------------------- breaking apart
+// ------------------------------------------------------------------------------------------------------ breaking apart
 
 DESCRIBE(ExplodeEffect,
          FIELDS(_executeOnEnable, _forceAmount, _useForceAmountRange, _forceAmountRange, _rotationImpulse,

@@ -14,7 +14,7 @@ class ParticleSystem;
 
 // Small things that designers let happen to objects: called by events, by code, or as soon as they are enabled.
 
-// ---------------------------------------------------------------------------------------------------- breaking apart
+// ------------------------------------------------------------------------------------------------------ breaking apart
 
 // Throws objects in all directions and removes them later.
 class ExplodeEffect : public engine::Component {

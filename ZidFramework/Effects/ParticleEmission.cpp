@@ -64,7 +64,7 @@ void ParticleSystemEmit::OnReset() {
   FillOwn(*this, PSTransform);
 }
 
-// ------------------------------------------------------------------------------------------------------- by their ID
+// --------------------------------------------------------------------------------------------------------- by their ID
 
 DESCRIBE(ParticleSystemEmitInvoker, FIELDS(ID, _myTransform), OVERLOADS(Emit, const Vector3&),
          OPERATIONS(EmitWithMyPosition, EmitWithMyPositionAndRotation))
@@ -129,7 +129,7 @@ void ParticleSystemEmitChangeAmount::Apply(int newEmitCount) {
     emitter->DefaultEmitCount = newEmitCount;
 }
 
-// ---------------------------------------------------------------------------------------------- systems they refer to
+// ----------------------------------------------------------------------------------------------- systems they refer to
 
 DESCRIBE(ParticleSystemEmitStandalone, FIELDS(PS, EmitCount), OPERATIONS(Emit))
 

@@ -5,7 +5,7 @@
 #include "Engine/Math/Curve.h"
 #include "Engine/Particles/ParticleSystem.h"
 
-// -------------------------------------------------------- particles laid out side by side, for systems in world space
+// --------------------------------------------------------- particles laid out side by side, for systems in world space
 
 // Fills a box, counted from its lower corner.
 class ParticleSystemSpawnInBoxController : public engine::Component {

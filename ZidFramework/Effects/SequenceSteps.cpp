@@ -98,7 +98,7 @@ Routine WaitAnimatorStateEffect::WaitCRT() {
   Complete();
 }
 
-// -------------------------------------------------------------------------------------------------- setting one thing
+// --------------------------------------------------------------------------------------------------- setting one thing
 
 DESCRIBE(SetStoredIntEffect, FIELDS(_storedKey, _storedValue))
 

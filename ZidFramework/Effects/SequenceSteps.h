@@ -118,7 +118,7 @@ class WaitAnimatorStateEffect : public SequenceEffectBase {
   COMPONENT(WaitAnimatorStateEffect, SequenceEffectBase)
 };
 
-// -------------------------------------------------------------------------------------------------- setting one thing
+// --------------------------------------------------------------------------------------------------- setting one thing
 
 // Remembered from one run of the game to the next.
 class SetStoredIntEffect : public SequenceEffectBase {

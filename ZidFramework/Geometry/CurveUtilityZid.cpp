@@ -53,7 +53,7 @@ bool CurveUtilityZid::HasNodes(Transforms pathNodes, std::size_t minimum) {
   return pathNodes.size() >= minimum && std::find(pathNodes.begin(), pathNodes.end(), nullptr) == pathNodes.end();
 }
 
-// ----------------------------------------------------------------------------------------------------- single points
+// ------------------------------------------------------------------------------------------------------- single points
 
 Vector3 CurveUtilityZid::Linear(const Vector3& a, const Vector3& b, float t) { return a * (1 - t) + b * t; }
 
@@ -174,7 +174,7 @@ Vector3 CurveUtilityZid::CatmullRomCubic(Vector3& forward, Points positions, flo
   return CatmullRomCubic(forward, a, b, c, d, t);
 }
 
-// ------------------------------------------------------------------------------------------------------- whole paths
+// --------------------------------------------------------------------------------------------------------- whole paths
 
 std::vector<Vector3> CurveUtilityZid::LinearPrecalculatePositions(std::vector<Vector3>& forwards, Points positions,
                                                                   int sampleCount) {

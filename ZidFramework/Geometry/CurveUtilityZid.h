@@ -28,7 +28,7 @@ class CurveUtilityZid {
   static int GetCatmullRomSegmentCount(int sourcePointCount) { return sourcePointCount - 1; }
   static int MinimumPointsForCatmullRomCubic() { return 2; }
 
-  // ------------------------------------------------------------------------------------------------- single points
+  // ----------------------------------------------------------------------------------------------------- single points
 
   static Vector3 Linear(const Vector3& a, const Vector3& b, float t);
   static Vector3 Linear(Vector3& forward, const Vector3& a, const Vector3& b, float t);
@@ -69,7 +69,7 @@ class CurveUtilityZid {
     return (t <= step ? curve(t + step) - curve(t) : curve(t) - curve(t - step)).Normalized();
   }
 
-  // --------------------------------------------------------------------------------------------------- whole paths
+  // ------------------------------------------------------------------------------------------------------- whole paths
   // Tables of sampleCount points, evenly stepped along t; at least one sample a segment. Linear and Bezier tables stop
   // one step short of the end, Catmull-Rom tables reach it.
 
@@ -97,7 +97,7 @@ class CurveUtilityZid {
   // How much further t must go to move the four-point Bezier's point by about that length.
   static float BezierGetTForDistanceOffset(Points positions, float t, float length);
 
-  // --------------------------------------------------------------------------------------------- lines for designers
+  // ----------------------------------------------------------------------------------------------- lines for designers
   // Drawn in the world. sampleRate is the step of t.
 
   static void GizmosDrawLinear(Points pathNodes);

@@ -120,7 +120,7 @@ class FloatingTextProxy : public engine::Component {
   COMPONENT(FloatingTextProxy, engine::Component)
 };
 
-// -------------------------------------------------------------------------------------------- praise, bound to events
+// --------------------------------------------------------------------------------------------- praise, bound to events
 
 class SpawnFloatingTextEffect : public engine::Component {
  public:

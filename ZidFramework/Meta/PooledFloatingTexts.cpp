@@ -91,7 +91,7 @@ void TextDisplayProviderRichText::OnReset() {
   if (!TextComponent) TextComponent = FindInChildren<RichLabel>();
 }
 
-// ------------------------------------------------------------------------------------------------------- making texts
+// -------------------------------------------------------------------------------------------------------- making texts
 
 namespace {
 

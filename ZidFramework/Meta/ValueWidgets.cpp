@@ -18,8 +18,8 @@ using namespace engine;
 DESCRIBE(TripleValueUIBar, FIELDS(LeftSlider, MiddleSlider, RightSlider))
 
 void TripleValueUIBar::SetValues(float left, float middle, float right) {
-  float sum = left + middle + right;
-  if (!(sum > 0)) left = middle = right = 1, sum = 3;
+  const float sum = left + middle + right;
+  if (!(sum > 0)) return SetValues(1, 1, 1);
   LeftSlider->SetValue(left / sum);
   MiddleSlider->SetValue((left + middle) / sum);
   RightSlider->SetValue(right / sum);

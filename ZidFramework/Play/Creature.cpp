@@ -16,7 +16,7 @@ void CreatureCore::Setup() {
   ThisLevel::SpawnTemplate(Ref<Transform>(&GetTransform()));
 }
 
-// ------------------------------------------------------------------------------------------------------------ walking
+// ------------------------------------------------------------------------------------------------------------- walking
 
 DESCRIBE(CreatureMovement, FIELDS(MyRigidbody, MinMaxRotation, MinMaxPos), OPERATIONS(MoveForward, MoveOnSides))
 
@@ -70,7 +70,7 @@ void CreaturePlayer::OnPhysicsStep() {
   Movement->MoveOnSides(_sideMove);
 }
 
-// ------------------------------------------------------------------------------------------------------------ growing
+// ------------------------------------------------------------------------------------------------------------- growing
 
 DESCRIBE(CreatureGrowth, FIELDS(MouthPos, GrowthFactor, CameraHolder, Lvl1Text, Lvl2Text, LvlingSlider, EvolutionNr,
                                 EvolutionPhase, EvolutionVFX, DeEvolutionVFX, EatVFX))
@@ -133,7 +133,7 @@ void CreatureMouth::OnEnabled() {
   if (const auto growth = FindInParents<CreatureGrowth>()) growth->MouthPos = &GetTransform();
 }
 
-// ---------------------------------------------------------------------------------------------------------- animation
+// ----------------------------------------------------------------------------------------------------------- animation
 
 DESCRIBE(CreatureAnimation, FIELDS(MyAnimator, Player), OPERATIONS(SetWalk, SetDead, Attack, GetHit, Eat))
 

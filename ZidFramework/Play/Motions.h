@@ -47,7 +47,7 @@ struct ThrownArc {
   void Show(engine::LineRenderer& line, int count, float seconds) const;
 };
 
-// ------------------------------------------------------------------------------------------------------ on the screen
+// ------------------------------------------------------------------------------------------------------- on the screen
 
 // Puts an element of the interface where a point of the world is seen, by the main camera if none is given. False, and
 // it stays, when the point is behind the camera. Best done in OnLateFrame.
