@@ -41,8 +41,12 @@ float CrossOf(const Vector2& a, const Vector2& b, const Vector2& c) {
   return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
 }
 
+// Box2D takes them for one, and ends the program where fewer than three are left of a shape.
+bool AreOne(const Vector2& a, const Vector2& b) { return Distance(a, b) < b2_linearSlop; }
+
 // Cuts ears off a polygon until nothing is left of it.
 std::vector<std::array<Vector2, 3>> CutIntoTriangles(std::vector<Vector2> points) {
+  points.erase(std::unique(points.begin(), points.end(), &AreOne), points.end());
   std::vector<std::array<Vector2, 3>> triangles;
   float area = 0;
   for (std::size_t i = 2; i < points.size(); ++i) area += CrossOf(points[0], points[i - 1], points[i]);
@@ -342,9 +346,9 @@ void World2D::BuildPieces(Collider2D& collider) {
     add(circle);
     return;
   }
-  for (const std::array<Vector2, 3>& triangle : CutIntoTriangles(state.outline)) {
-    const b2Vec2 corners[] = {ToBox(triangle[0]), ToBox(triangle[1]), ToBox(triangle[2])};
-    if (CrossOf(triangle[0], triangle[1], triangle[2]) < 0.0001f) continue;  // too small for Box2D
+  for (const auto& [a, b, c] : CutIntoTriangles(state.outline)) {
+    if (AreOne(a, b) || AreOne(b, c) || AreOne(c, a) || CrossOf(a, b, c) < 0.0001f) continue;
+    const b2Vec2 corners[] = {ToBox(a), ToBox(b), ToBox(c)};
     b2PolygonShape shape;
     shape.Set(corners, 3);
     add(shape);

@@ -99,10 +99,10 @@ Box: { at: [-1, 2, 0], turn: [0, 0, 30], components: { Rigidbody2D: {}, BoxColli
   EXPECT_GE(std::count(lines.begin(), lines.end(), "Ball hits Bowl"), 1);
   EXPECT_GT(FindObject("Ball")->Find<FlatWitness>()->Stays, 60);
 
-  // With another path there is nothing left to lie on.
+  // With another path, two points of which are almost one, there is nothing left to lie on.
   const Ref<PolygonCollider2D> bowl = FindObject("Bowl")->Find<PolygonCollider2D>();
   EXPECT_EQ(bowl->Path.size(), 8u);
-  bowl->Path = {{8, 0}, {9, 0}, {9, 1}};
+  bowl->Path = {{8, 0}, {9, 0}, {9, 0.001f}, {9, 1}};
   Seconds(1);
   EXPECT_LT(FindObject("Ball")->GetTransform().GetPosition().y, -5);
 }
