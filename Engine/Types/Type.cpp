@@ -47,11 +47,16 @@ const Field* Type::FindField(std::string_view name) const {
   return nullptr;
 }
 
+// Of several, one that takes nothing: messages, clips and later calls have nothing to give.
 const Operation* Type::FindOperation(std::string_view name) const {
+  const Operation* found = nullptr;
   for (const Type* type = this; type; type = type->base)
-    for (const Operation& operation : type->operations)
-      if (operation.name == name) return &operation;
-  return nullptr;
+    for (const Operation& operation : type->operations) {
+      if (operation.name != name) continue;
+      if (!operation.argument) return &operation;
+      if (!found) found = &operation;
+    }
+  return found;
 }
 
 const Type* FindType(std::string_view name) {

@@ -122,6 +122,7 @@ DESCRIBE(Counter, FIELDS(Stages, Friends, Temper, Weight, OnChanged), OPERATIONS
 class Radio : public Component {
  public:
   std::string Heard;
+  void Play() { Heard += "on, "; }
   void Play(const std::string& song) { Heard += "song " + song + ", "; }
   void Play(int channel) { Heard += Join("channel ", channel, ", "); }
   void Play(Mood mood) { Heard += mood == Mood::Wild ? "wild, " : "calm, "; }
@@ -129,7 +130,7 @@ class Radio : public Component {
   SceneEvent OnSwitched;
   COMPONENT(Radio, Component)
 };
-DESCRIBE(Radio, FIELDS(OnSwitched), OVERLOAD(Play, const std::string&), OVERLOAD(Play, int), OVERLOAD(Play, Mood),
+DESCRIBE(Radio, FIELDS(OnSwitched), OVERLOAD(Play, const std::string&), OVERLOADS(Play, int), OVERLOAD(Play, Mood),
          OVERLOAD(Play, const Ref<SceneObject>&, float))
 
 struct SceneTest : Play {
@@ -200,8 +201,9 @@ Radio:
 Bear: {}
 )");
   const Ref<Radio> radio = Copy(FindInScenes<Radio>());
+  radio->GetObject().SendMessage("Play");
   radio->OnSwitched.Invoke();
-  EXPECT_EQ(radio->Heard, "channel 7, wild, song Wild Horses, at 0.5 to Bear");
+  EXPECT_EQ(radio->Heard, "on, channel 7, wild, song Wild Horses, at 0.5 to Bear");
 }
 
 TEST_F(SceneTest, CopiesReferToThemselves) {
