@@ -144,6 +144,23 @@ TEST_F(InputManagers, TheJoystickAppearsUnderTheFinger) {
   Frames(1);
   EXPECT_EQ(Take(), "(0,0)up");
   EXPECT_FALSE(stick.JoystickRoot->IsActive());
+
+  Input::Down(0, 200, 700);
+  Frames(1);
+  Input::Move(0, 100, 700);
+  Frames(1);
+  Take();
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  EXPECT_EQ(Take(), "(0,0)up") << "it rests in a pause";
+  EXPECT_FALSE(stick.JoystickRoot->IsActive());
+  GameLogic::Instance->ChangeState<GameStateGameplay>();
+  EXPECT_EQ(Take(), "(0,0)") << "also for who listens only in play";
+  Input::Move(0, 200, 700);
+  Frames(1);
+  stick.CanUseInput = false;
+  Input::Up(0, 200, 700);
+  Frames(1);
+  EXPECT_EQ(stick.Joystick->DeltaOffset, Vector2::Zero) << "let go while it was blocked";
   GameplayManager::Instance->GameWon();
   EXPECT_EQ(stick.GetBaseTransformPosition(), Vector3(50, 60, 0));
 }

@@ -245,7 +245,6 @@ void GameplayBehaviourInputManagerJoystick::OnTouchMoved(const Vector3& screenSp
 }
 
 void GameplayBehaviourInputManagerJoystick::OnTouchEnded(const Vector3& screenSpacePosition) {
-  if (!CanUseInput) return;
   if (KeepJoystickVisibleInGameplay) {
     Joystick->ResetDrag();
     Joystick->DeltaOffset = {};
@@ -254,7 +253,7 @@ void GameplayBehaviourInputManagerJoystick::OnTouchEnded(const Vector3& screenSp
   } else {
     HideJoystick();
   }
-  OnJoystickReleased.Invoke();
+  if (CanUseInput) OnJoystickReleased.Invoke();
 }
 
 void GameplayBehaviourInputManagerJoystick::OnJoystickMove(const Vector2& moveDelta) {

@@ -120,7 +120,7 @@ class GameplayBehaviourInputManagerJoystick : public GameplayBehaviourInputManag
   bool UseJoystickAnywhereOnScreen = true;  // the base moves to where the touch begins
   bool KeepJoystickVisibleInGameplay = false;
   bool ResetJoystickRootOnTouchEnd = false;  // the base moves back
-  bool CanUseInput = true;
+  bool CanUseInput = true;                   // off: nothing but that it is let go
 
   SafeEvent<engine::Vector2> OnJoystickDeltaChanged;  // the knob's deflection, as in JoystickController::DeltaOffset
   SafeEvent<> OnJoystickReleased;
