@@ -233,7 +233,7 @@ void World::Call(CallKind kind, const Hook& hook) {
 
 void World::Frame(float seconds) {
   Time::UnscaledStep = std::clamp(seconds, 0.0f, Time::MaximumStep);
-  Time::Step = Time::UnscaledStep * std::max(Time::Scale, 0.0f);
+  Time::Step = IsHeld() ? 0 : Time::UnscaledStep * std::max(Time::Scale, 0.0f);
   Time::SmoothedStep = Time::Frame == 0 ? Time::Step : Lerp(Time::SmoothedStep, Time::Step, 0.2f);
   Time::Unscaled += Time::UnscaledStep;
   const double before = std::exchange(Time::Now, Time::Now + Time::Step);
@@ -242,7 +242,7 @@ void World::Frame(float seconds) {
   Input::BeginFrame();
   SendPointerEvents();
   // A button that stops the clock stops this frame too: a goal reached or a life lost in it would count for nothing.
-  if (Time::Scale <= 0) {
+  if (Time::Scale <= 0 || IsHeld()) {
     Time::Now = before;
     Time::Step = 0;
   }
@@ -746,6 +746,7 @@ void World::Reset() {
   _loads.clear();
   _physicsTime = 0;
   _isQuitting = false;
+  _holds = 0;
   for (const Resetter& resetter : Resetters()) resetter.reset(resetter.value);
   Time::Step = Time::UnscaledStep = Time::SmoothedStep = 0;
   Time::Now = Time::Unscaled = Time::SceneLoadedAt = 0;

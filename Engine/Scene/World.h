@@ -27,6 +27,11 @@ class World {
   void SetFocus(bool hasFocus);
   void SetPaused(bool isPaused);
 
+  // The clock stands still, whatever its scale, until every hold is released: an ad covers the game.
+  void Hold() { ++_holds; }
+  void Release() { --_holds; }
+  bool IsHeld() const { return _holds > 0; }
+
   // Puts objects read from content into a new scene, beside those that are open.
   Ref<Scene> Open(const std::string& name, const ContentNode& content, int index = -1);
 
@@ -139,6 +144,7 @@ class World {
   unsigned long long _lastNumber = 0;
   double _physicsTime = 0;
   bool _isQuitting = false;
+  int _holds = 0;
 };
 
 }  // namespace engine

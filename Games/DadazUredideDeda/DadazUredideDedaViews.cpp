@@ -101,6 +101,10 @@ void DadazUredideDedaTutorialHand::OnEnabled() {
   _passes = pass.Loops(Loops).Unscaled().OnComplete({this, &Self::Finish});
 }
 
+void DadazUredideDedaTutorialHand::OnFrame() {
+  if (_isFreezing) Time::Scale = 0;  // the end of a pause sets it going
+}
+
 void DadazUredideDedaTutorialHand::OnDisabled() {
   _passes.Kill();
   if (TargetTransform) TargetTransform->SetPosition(_startPosition);

@@ -111,6 +111,7 @@ class DadazUredideDedaTutorialHand : public engine::Component {
   engine::SceneEvent OnDone;
 
   void OnEnabled() override;
+  void OnFrame() override;
   void OnDisabled() override;
 
  private:

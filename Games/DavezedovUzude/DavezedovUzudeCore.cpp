@@ -51,7 +51,8 @@ void DavezedovUzudeCrowdControll::OnFrame() {
 }
 
 void DavezedovUzudeCrowdControll::OnLateFrame() {
-  constexpr float kSidewaysShare = 0.02f;
+  constexpr float kSidewaysShare = 0.02f;  // a frame
+  if (Time::Step == 0) return;
   const Vector3 holder = CamHolder->GetPosition();
   _camera->SetPosition({Lerp(_camera->GetPosition().x, holder.x, kSidewaysShare), holder.y, holder.z});
 }

@@ -5,7 +5,7 @@
 #include "Games/Doradiro/DoradiroMainController.h"
 #include "Games/Doradiro/DoradiroTime.h"
 #include "ZidFramework/Components/MaterialSwaps.h"
-#include "ZidFramework/Core/OverTime.h"
+#include "ZidFramework/Core/PlayedTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
 
@@ -51,7 +51,7 @@ void DoradiroFloorTileController::FadeOut() {
 }
 
 Routine DoradiroFloorTileController::FadeOutCRT() {
-  co_await OverRealTime(FadeTime, [this](float t) {
+  co_await OverPlayedTime(FadeTime, [this](float t) {
     _pooledMaterial->SetColor(Lerp(GetLitColor(), _originalMaterial->GetColor(), t));
     OnFadeFactorChanged.Invoke(1 - t);
   });

@@ -5,6 +5,7 @@
 #include "Games/Doradiro/DoradiroMainController.h"
 #include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PlayedTime.h"
 
 using namespace engine;
 
@@ -78,17 +79,11 @@ bool DoradiroTileBasedTimeController::BeginFinishing() {
 }
 
 // A pause holds time at 0, so nothing here may go on in one.
-Routine DoradiroTileBasedTimeController::WaitCRT(float seconds) {
-  for (float t = 0; t < seconds || IsGamePaused(); t += IsGamePaused() ? 0 : Time::UnscaledStep) co_await NextFrame();
-}
-
 Routine DoradiroTileBasedTimeController::TimeScaleCRT(bool fadeToZero, float fadeTime, float lerpFactor) {
   const float start = TimeController->GetNormalizedTimeScale(), end = fadeToZero ? 0 : 1;
-  for (float t = 0; t < lerpFactor * fadeTime; t += Time::UnscaledStep) {
-    TimeController->SetTimeScaleByNormalizedFactor(Lerp(start, end, t / fadeTime), true);
-    do co_await NextFrame();
-    while (IsGamePaused());
-  }
+  co_await OverPlayedTime(lerpFactor * fadeTime, [&](float t) {
+    TimeController->SetTimeScaleByNormalizedFactor(Lerp(start, end, lerpFactor * t), true);
+  });
   TimeController->SetTimeScaleByNormalizedFactor(end, true);
 }
 
@@ -104,7 +99,7 @@ Routine DoradiroTileBasedTimeController::FadeTilesCRT() {
   for (bool isLast = FloorController->EnteredTileList.empty(); !isLast;) {
     isLast = FloorController->EnteredTileList.size() <= 1;
     FloorController->FadeEnteredTile();
-    co_await WaitCRT(TimeScaleFadeDuration);
+    co_await SecondsOfPlay(TimeScaleFadeDuration);
   }
   co_await TimeScaleCRT(false, TimeScaleFadeDuration);
   _isInTileFading = false;
@@ -112,9 +107,9 @@ Routine DoradiroTileBasedTimeController::FadeTilesCRT() {
 
 Routine DoradiroTileBasedTimeController::PlayerDeathCRT() {
   co_await TimeScaleCRT(true, PlayerDeathFadeToZeroTime);
-  co_await WaitCRT(PlayerDeathWaitOnZeroScaleTimeBeforeGameOver);
+  co_await SecondsOfPlay(PlayerDeathWaitOnZeroScaleTimeBeforeGameOver);
   GameplayManager::Instance->GameOver();
-  co_await WaitCRT(PlayerDeathWaitOnZeroScaleTimeAfterGameOver);
+  co_await SecondsOfPlay(PlayerDeathWaitOnZeroScaleTimeAfterGameOver);
   co_await TimeScaleCRT(false, PlayerDeathFadeFromZeroTime);
 }
 

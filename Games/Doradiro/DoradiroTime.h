@@ -56,7 +56,6 @@ class DoradiroTileBasedTimeController : public GameplayBehaviourBase {
   bool BeginFinishing();
   // With a `lerpFactor` below 1 it jumps to its end after that share of the way.
   engine::Routine TimeScaleCRT(bool fadeToZero, float fadeTime, float lerpFactor = 1);
-  engine::Routine WaitCRT(float seconds);
   engine::Routine EnemyDeathCRT();
   engine::Routine FadeTilesCRT();
   engine::Routine PlayerDeathCRT();

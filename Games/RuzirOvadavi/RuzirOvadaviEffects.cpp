@@ -3,6 +3,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameStates.h"
+#include "ZidFramework/Core/PlayedTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Flat.h"
@@ -19,7 +20,7 @@ void RuzirOvadaviSlowdownEffect::Trigger() {
 
 void RuzirOvadaviSlowdownEffect::OnFrame() {
   if (!_elapsed || IsGamePaused()) return;
-  *_elapsed += Time::UnscaledStep;
+  *_elapsed += GetPlayedStep();
   const bool isOver = *_elapsed >= Duration;
   Time::Scale = isOver ? 1 : ScaleCurve.Evaluate(*_elapsed / Duration);
   if (isOver) Destroy(Ref<Component>(this));

@@ -2,6 +2,8 @@
 
 #include "Engine/Math/Random.h"
 #include "Engine/Rendering/Lines.h"
+#include "ZidFramework/Core/GameStates.h"
+#include "ZidFramework/Core/PlayedTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
@@ -32,7 +34,7 @@ void RuzirOvadaviTrap::Trigger() {
 }
 
 Routine RuzirOvadaviTrap::TriggerLater() {
-  co_await RealSeconds(Random::Range(DelayRange.x, DelayRange.y));
+  co_await SecondsOfPlay(Random::Range(DelayRange.x, DelayRange.y));
   Spring();
 }
 

@@ -5,20 +5,13 @@
 #include "Engine/Scene/Time.h"
 #include "Games/VavododOzuvuz/VavododOzuvuz_Core.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PlayedTime.h"
 
 using namespace engine;
 using enum BodyPartIK;
 
 namespace {
 constexpr float kSlowPace = 0.1f;
-
-// Real seconds, of which a pause takes none.
-Routine SecondsOfPlay(float seconds) {
-  while (seconds > 0) {
-    co_await NextFrame();
-    if (Time::Scale > 0) seconds -= Time::UnscaledStep;
-  }
-}
 
 float KeyAxis(KeyCode more, KeyCode less) { return Input::IsKeyHeld(more) - Input::IsKeyHeld(less); }
 

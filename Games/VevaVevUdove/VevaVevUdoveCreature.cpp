@@ -17,7 +17,7 @@ DESCRIBE(VevaVevUdove_PlayerSoundController)
 DESCRIBE(VevaVevUdove_Player, FIELDS(CanCameraFollow), ORDER(-1))
 
 void VevaVevUdove_Player::MoveCamera(Transform& camera, const Vector3& goal) {
-  if (!CanCameraFollow) return;
+  if (!CanCameraFollow || Time::Step == 0) return;
   const Vector3 nearer = Lerp(camera.GetPosition(), goal, 0.1f);
   camera.SetPosition({goal.x, nearer.y, nearer.z});
 }

@@ -6,7 +6,7 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Core/OverTime.h"
+#include "ZidFramework/Core/PlayedTime.h"
 #include "ZidFramework/Core/Pool.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
@@ -228,8 +228,8 @@ void VovedOzadGlassManager::CheckWin() {
 }
 
 Routine VovedOzadGlassManager::SlowCRT() {
-  co_await OverRealTime(TimeScaleSlowDuration,
-                        [&](float t) { SetPace(Lerp(1.f, TimeScaleSlowEndTime, TimeScaleSlowCurve.Evaluate(t))); });
+  co_await OverPlayedTime(TimeScaleSlowDuration,
+                          [&](float t) { SetPace(Lerp(1.f, TimeScaleSlowEndTime, TimeScaleSlowCurve.Evaluate(t))); });
   SetPace(TimeScaleSlowEndTime);
 }
 

@@ -8,6 +8,7 @@
 #include "Games/VovoridIvador/VovoridIvador_Body.h"
 #include "Games/VovoridIvador/VovoridIvador_Core.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PlayedTime.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
@@ -194,7 +195,7 @@ void VovoridIvador_Player1::OnTriggerEnter(Collider& other) {
 Routine VovoridIvador_Player1::HintCRT(Ref<Animator> hint, const char* trigger) {
   _isTimeHeld = true;
   Time::Scale = 0;
-  co_await RealSeconds(0.2f);
+  co_await SecondsOfPlay(0.2f);
   _isControllable = false;
   _isTutorialMode = true;
   _sideMove = _verticalMove = 0;

@@ -1,5 +1,6 @@
 #include "Games/ZivivevIdad/ZivivevIdadMainController.h"
 
+#include "ZidFramework/Core/PlayedTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
@@ -73,7 +74,7 @@ void ZivivevIdadMainController::OnCheckedStrokeOnLevel(bool didSolve) {
 
 Routine ZivivevIdadMainController::StrokeCRT() {
   if (IsStrokeCleanupDelayRealtime) {
-    co_await RealSeconds(StrokeCleanupDelay);
+    co_await SecondsOfPlay(StrokeCleanupDelay);
   } else {
     co_await Seconds(StrokeCleanupDelay);
   }

@@ -8,6 +8,7 @@
 #include "ZidFramework/Components/TimeControl.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PlayedTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
 
@@ -180,7 +181,7 @@ void ZivivevIdadPlayerController::Swing() {
 
 Routine ZivivevIdadPlayerController::AttackCRT() {
   if (IsAttackDelayRealtime) {
-    co_await RealSeconds(AttackDelay);
+    co_await SecondsOfPlay(AttackDelay);
   } else {
     co_await Seconds(AttackDelay);
   }
@@ -197,7 +198,7 @@ Routine ZivivevIdadPlayerController::AttackCountdownCRT() {
 }
 
 Routine ZivivevIdadPlayerController::AttackEliminateEventCRT() {
-  co_await RealSeconds(AttackEventEnemiesEliminateDelay);
+  co_await SecondsOfPlay(AttackEventEnemiesEliminateDelay);
   OnEnemiesEliminate.Invoke();
 }
 

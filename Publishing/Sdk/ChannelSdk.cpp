@@ -6,7 +6,7 @@
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
-#include "Engine/Scene/Time.h"
+#include "Engine/Scene/World.h"
 
 using namespace engine;
 
@@ -102,11 +102,14 @@ Routine ChannelSdk::ShowVideoCRT() {
   OnRewardVideoResult(Answers->RewardCode);
 }
 
-// Until its time is over or a tap has deactivated it.
+// Until its time is over or a tap has deactivated it. The game waits under it.
 Routine ChannelSdk::ShowPanelCRT(std::string panelName) {
   const Ref<SceneObject> panel = OpenPanel(panelName);
   const double end = Time::Real() + Answers->AdSeconds;
+  const bool isCovered = !!panel;
+  if (isCovered) World::Get().Hold();
   co_await Until([&] { return Time::Real() >= end || (panel && !panel->IsActive()); });
+  if (isCovered) World::Get().Release();
   if (panel) Destroy(panel);
 }
 

@@ -181,12 +181,21 @@ TEST_F(LevelViewTest, TheGameWaitsForTheCountdown) {
     EXPECT_TRUE(hasEnded);
     EXPECT_FALSE(countdown.CountdownCanvas->IsEnabled() || countdown.BlockInputCanvas->IsEnabled());
   }
-  GameplayManager::Instance->GoToMenu();
+}
+
+TEST_F(LevelViewTest, ACountdownWaitsForTheEndOfAPause) {
+  OpenGame("", "", "Screen: { components: { Canvas: {} }, children: { Countdown: { copy: StartCountdown } } }");
   GameplayManager::Instance->GoToSetup();
+  const double now = engine::Time::Now;
+  Seconds(1);
   GameLogic::Instance->ChangeState<GameStatePaused>();
   Seconds(5);
-  EXPECT_EQ(engine::Time::Scale, 0);  // a pause is longer than any countdown
   GameLogic::Instance->ChangeState<GameStateGameplay>();
+  Frames(2);
+  EXPECT_EQ(TextOf("Countdown/Digits/Digit"), "2");
+  EXPECT_EQ(engine::Time::Now, now);
+  Seconds(2);
+  EXPECT_GT(engine::Time::Now, now);
   GameplayManager::Instance->GameOver();
   EXPECT_FALSE(StartCountdownView::Instance->BlockInputCanvas->IsEnabled());
 }

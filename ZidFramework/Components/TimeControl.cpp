@@ -3,6 +3,7 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/GameStates.h"
+#include "ZidFramework/Core/PlayedTime.h"
 
 using namespace engine;
 
@@ -29,7 +30,7 @@ void TimeSlowGameplayController::StartSlowdown(const Curve& curve, float duratio
 
 Routine TimeSlowGameplayController::SlowdownCRT(Curve curve, float duration, bool resetOnEnd, float lowValue,
                                                 float highValue) {
-  for (float t = 0;; t += Time::UnscaledStep) {
+  for (float t = 0;; t += GetPlayedStep()) {
     if (IsGamePaused()) co_await Until([] { return !IsGamePaused(); });
     Time::Scale = Lerp(lowValue, highValue, curve.Evaluate(t < duration ? t / duration : 1));
     if (t >= duration) break;

@@ -11,8 +11,18 @@
 #include "Engine/Scene/Routine.h"
 #include "Engine/Scene/Time.h"
 
-// Calls `apply` once a frame with the share of the time that has passed, from 0 to just below 1. What is to stand at
-// the end, the routine sets itself:
+// What the ones below are made of: by any clock that tells how long a frame took.
+template <class GetStep, class Apply>
+engine::Routine OverSteps(GetStep getStep, float seconds, Apply apply, float start = 0) {
+  for (float t = start; t < seconds; t += getStep()) {
+    apply(t / seconds);
+    do co_await engine::NextFrame();
+    while (getStep() == 0);  // or what goes on from where it is would creep on in a pause
+  }
+}
+
+// Calls `apply` in each frame that takes time, with the share that has passed, from 0 to just below 1. What is to stand
+// at the end, the routine sets itself:
 //
 //   co_await OverTime(FadeTime, [&](float t) { CanvasGroup->Alpha = 1 - t; });
 //   CanvasGroup->Alpha = 0;
@@ -20,14 +30,8 @@
 // Unscaled, it goes by the clock on the wall, also while the game is paused.
 template <class Apply>
 engine::Routine OverTime(float seconds, Apply apply, bool isScaled = true, float start = 0) {
-  for (float t = start; t < seconds; t += isScaled ? engine::Time::Step : engine::Time::UnscaledStep) {
-    apply(t / seconds);
-    co_await engine::NextFrame();
-  }
-}
-template <class Apply>
-engine::Routine OverRealTime(float seconds, Apply apply) {
-  return OverTime(seconds, std::move(apply), false);
+  return OverSteps([isScaled] { return isScaled ? engine::Time::Step : engine::Time::UnscaledStep; }, seconds,
+                   std::move(apply), start);
 }
 
 enum class GlideStart {

@@ -2,6 +2,7 @@
 
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PlayedTime.h"
 #include "ZidFramework/Meta/FloatingTexts.h"
 #include "ZidFramework/Meta/MetaHelpers.h"
 
@@ -19,6 +20,12 @@ void StartCountdownView::OnFirstFrame() {
   game.OnGameStart.AddListener({this, &Self::OnGameStart});
   game.OnGameStop.AddListener({this, &Self::StopCountdown});
   game.OnUnsetup.AddListener({this, &Self::OnUnsetup});
+  game.OnGameStateChangedStateless.AddListener({this, &Self::HoldGame});
+}
+
+// The end of a pause sets it going.
+void StartCountdownView::HoldGame() {
+  if (_holdsGame && !IsGamePaused()) Time::Scale = 0;
 }
 
 void StartCountdownView::OnGameStart(int levelIndex) {
@@ -27,6 +34,7 @@ void StartCountdownView::OnGameStart(int levelIndex) {
 }
 
 void StartCountdownView::StopCountdown() {
+  _holdsGame = false;
   StopRoutines("CountdownCRT");
   Close();
 }
@@ -56,25 +64,26 @@ std::vector<std::string> StartCountdownView::GetSteps() const {
 
 Routine StartCountdownView::CountdownCRT() {
   OnCountdownStart.Invoke();
-  Time::Scale = 0;
+  _holdsGame = true;
+  HoldGame();
   int left = StartNumber;
   float passed = 0;  // what a step took too long is taken from the next one
   const std::vector<std::string> steps = GetSteps();
   for (std::size_t i = 0; i < steps.size(); ++i) {
     Show(steps[i]);
     if (i == 0) {
-      co_await RealSeconds(StartNumberTime);
+      co_await SecondsOfPlay(StartNumberTime);
     } else {
-      for (; passed < TimePerNumber; passed += Time::UnscaledStep) co_await NextFrame();
+      for (; passed < TimePerNumber; passed += GetPlayedStep()) co_await NextFrame();
       passed -= TimePerNumber;
     }
     OnTimerChanged.Invoke(--left);
   }
   Show(GoText);
-  co_await RealSeconds(GoTimeBeforeUnscaleTime);
-  if (IsGamePaused()) co_await Until([] { return !IsGamePaused(); });
+  co_await SecondsOfPlay(GoTimeBeforeUnscaleTime);
+  _holdsGame = false;
   Time::Scale = 1;
-  co_await RealSeconds(GoTimeAfterUnscaleTime);
+  co_await SecondsOfPlay(GoTimeAfterUnscaleTime);
   Close();
   OnCountdownEnd.Invoke();
 }

@@ -12,7 +12,8 @@ class Label;
 class Rectangle;
 }  // namespace engine
 
-// "3, 2, 1, GO!" when a level starts. The game stands still meanwhile; all times are seconds by the clock on the wall.
+// "3, 2, 1, GO!" when a level starts. The game stands still meanwhile; all times are real seconds, and a pause takes none
+// of them.
 class StartCountdownView : public engine::Component {
  public:
   inline static Singleton<StartCountdownView> Instance;
@@ -47,8 +48,11 @@ class StartCountdownView : public engine::Component {
   void OnUnsetup(bool isQuittingGameplay) { StopCountdown(); }
   void StopCountdown();
   void Close();
+  void HoldGame();
   std::vector<std::string> GetSteps() const;
   void Show(const std::string& step);
   engine::Routine CountdownCRT();
+
+  bool _holdsGame = false;
   COMPONENT(StartCountdownView, engine::Component)
 };

@@ -12,7 +12,7 @@ float SpeedInThisFrame(const Vector3& from, const Vector3& to) {
 }
 
 void ShowGait(SimpleAnimationController& figure, float speed, float idleBelow) {
-  if (!figure.Animator) return;
+  if (!figure.Animator || Time::Step == 0) return;
   figure.SetSpeed(speed);
   if (speed < idleBelow) {
     if (figure.Animator->IsPlaying("Move")) figure.Idle();

@@ -9,5 +9,6 @@ class SimpleAnimationController;
 // Metres per second, of the way made in this frame. A frame that stalls or is paused counts as an ordinary one.
 float SpeedInThisFrame(const engine::Vector3& from, const engine::Vector3& to);
 
-// Sets the figure's speed, and changes between Idle and Move. Whatever else it plays goes on.
+// Sets the figure's speed, and changes between Idle and Move. Whatever else it plays goes on, and in a pause it
+// keeps its step.
 void ShowGait(SimpleAnimationController& figure, float speed, float idleBelow);

@@ -1,13 +1,14 @@
+#include "Engine/Scene/World.h"
 #include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Meta/AudioManager.h"
 
 using namespace engine;
 
-// Holds motors, sirens and whatever else loops while play is paused; only the music goes on. It does so by their pitch,
-// so that they stay the game's to start and stop.
+// Holds motors, sirens and whatever else loops while play is paused or an ad covers it; only the music goes on. It does
+// so by their pitch, so that they stay the game's to start and stop.
 class HushLoopsInPause : public Component {
  public:
-  void OnLateFrame() override { IsGamePaused() ? Hush() : Release(); }
+  void OnLateFrame() override { IsGamePaused() || World::Get().IsHeld() ? Hush() : Release(); }
   void OnDisabled() override { Release(); }
 
  private:

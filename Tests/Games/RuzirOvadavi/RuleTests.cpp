@@ -38,6 +38,21 @@ TEST_F(RuzirOvadavi, SlowMotionLeavesAPauseAlone) {
   EXPECT_EQ(Time::Scale, 1);
 }
 
+TEST_F(RuzirOvadavi, ATrapThatTakesItsTimeWaitsForTheEndOfAPause) {
+  Begin(1);
+  const auto trap = FindInScenes<RuzirOvadaviTrap>();
+  trap->DelayRange = {0.5f, 0.5f};
+  bool isSprung = false;
+  trap->OnSprung.AddListener([&] { isSprung = true; });
+  trap->Trigger();
+  Someone->TapButton("Pause");
+  Someone->Wait(3);
+  EXPECT_FALSE(isSprung);
+  Someone->TapButton("Resume");
+  Someone->Wait(1);
+  EXPECT_TRUE(isSprung);
+}
+
 TEST_F(RuzirOvadavi, TheTutorialEndsWithItsLevel) {
   Begin(1);
   Someone->Wait(6);
