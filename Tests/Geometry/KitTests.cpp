@@ -170,3 +170,21 @@ TEST_F(Kits, CurveRunner) {
   EXPECT_GT(Dot(runner->GetTransform().GetPosition() - end.Position, end.Forward), 4);  // ran on before he stopped
   EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);
 }
+
+TEST_F(Kits, ARunnerStandsStillBehindTheStartScreen) {
+  for (const char* kit : {"LaneRunnerKit", "CurveRunnerKit"}) {
+    SCOPED_TRACE(kit);
+    engine::World::Get().Reset();
+    Start(kit);
+    Seconds(0.5);
+    Tap(0.09f, 0.95f);  // Pause
+    Seconds(0.5);
+    Tap(0.27f, 0.43f);  // Home
+    Seconds(0.5);
+    ASSERT_TRUE(Manager().IsInMenu());
+    const engine::Transform& runner = engine::FindObject("Runner")->GetTransform();
+    const engine::Vector3 place = runner.GetPosition();
+    Seconds(2);
+    EXPECT_EQ(runner.GetPosition(), place);
+  }
+}

@@ -101,6 +101,34 @@ Screen: { components: { Canvas: {} }, children: { Counter: { copy: CoinCounter }
   }
 }
 
+TEST_F(CurrencyTest, CoinsInFlightArePaidWhenTheLevelOrTheProgramEnds) {
+  for (const bool goesHome : {true, false}) {
+    engine::World::Get().Reset();
+    OpenGame("", "", R"(
+Services: { copy: Services }
+Eye: { components: { Camera: {}, CameraManager: {} } }
+Piece:
+  components: { CurrencyPickupController: { CurrencyAmount: 7, UseFloatingText: false, InstantlyAddCurrency: false, FlyToUI: true } }
+Screen: { components: { Canvas: {} }, children: { Counter: { copy: CoinCounter } } }
+)");
+    GameplayManager::Instance->GoToSetup();
+    CurrencyVisualController::Instance->SpawnCurrencyCustomAmountAtPosition({}, 5);
+    Get<CurrencyPickupController>().Invoke(7);
+    Frames(9);
+    GameLogic::Instance->ChangeState<GameStatePaused>();
+    EXPECT_EQ(StoredSettings::GetInt("PPKey_Currency"), 0);
+    if (!goesHome) {
+      engine::World::Get().Quit();
+    } else {
+      GameplayManager::Instance->GoToMenu();
+      Frames(1);
+      EXPECT_EQ(At("Screen").FindChild("Counter/Flights")->GetChildCount(), 0);
+      EXPECT_FALSE(engine::FindObject("Piece"));
+    }
+    EXPECT_EQ(StoredSettings::GetInt("PPKey_Currency"), 12);
+  }
+}
+
 TEST_F(CurrencyTest, DistancesPayAndCarryTheirRest) {
   Open(R"(
 Services: { copy: Services }

@@ -164,7 +164,7 @@ TEST_F(StockScreens, TheMusicPlaysFromTheStart) {
   EXPECT_TRUE(AudioManager::Instance->AudioSourceMusic->IsPlaying());
 }
 
-TEST_F(StockScreens, LeavingAnEndScreenTakesTheLargeAdAway) {
+TEST_F(StockScreens, LeavingALevelTakesItsLargeAdAway) {
   Start();
   Tap("Play");
   Manager().GameWon();
@@ -172,6 +172,29 @@ TEST_F(StockScreens, LeavingAnEndScreenTakesTheLargeAdAway) {
   EXPECT_TRUE(FindObject("Card"));
   Tap("Next");
   EXPECT_FALSE(FindObject("Card"));
+  SDKManager::Instance->ShowBigNative();
+  Tap("Pause");
+  Tap("Home");
+  EXPECT_FALSE(FindObject("Card"));
+}
+
+TEST_F(StockScreens, PlayWaitsUnderAnAd) {
+  Start();
+  Tap("Play");
+  ChannelSdk::Instance->Answers->AdSeconds = 3;
+  double now = Time::Now;
+  SDKManager::Instance->ShowInters();
+  Time::Scale = 0.5f;  // a game in slow motion doesn't know of it
+  Seconds(2);
+  EXPECT_EQ(Time::Now, now);
+  Tap("ChannelInterstitial");
+  EXPECT_GT(Time::Now, now);
+  now = Time::Now;
+  SDKManager::Instance->ShowReward();
+  Seconds(2);
+  EXPECT_EQ(Time::Now, now);
+  Seconds(2);
+  EXPECT_GT(Time::Now, now);
 }
 
 TEST_F(StockScreens, AStockTextIsChangedAsEitherKindOfLabel) {

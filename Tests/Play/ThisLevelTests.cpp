@@ -29,7 +29,7 @@ Routine CountFrames(int* frames) {
 }
 
 TEST_F(Level, NothingThatItStartedReachesTheNext) {
-  Start("Door: {}");
+  Start("Door: {}\nSmoke: { components: { DestroyTimed: { TimeToDestoy: 9 } } }");
   const Ref<Transform> door = &FindObject("Door")->GetTransform();
   int frames = 0, calls = 0;
   ThisLevel::Run(CountFrames(&frames));
@@ -47,6 +47,7 @@ TEST_F(Level, NothingThatItStartedReachesTheNext) {
   EXPECT_EQ(frames, framesAtEnd);
   EXPECT_EQ(door->GetPosition(), doorAtEnd);
   EXPECT_EQ(calls, 1);
+  EXPECT_FALSE(FindObject("Smoke"));
   EXPECT_TRUE(Manager().IsInGameplay());
 
   ThisLevel::WinAfter(1);

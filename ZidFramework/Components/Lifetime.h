@@ -1,15 +1,17 @@
 #pragma once
 
 #include "Engine/Scene/Component.h"
+#include "ZidFramework/Core/Fleeting.h"
 
-// Destroys its object some time after it was enabled.
-class DestroyTimed : public engine::Component {
+// Destroys its object some time after it was enabled, and no later than the level ends.
+class DestroyTimed : public engine::Component, public Fleeting {
  public:
   float TimeToDestoy = 1;        // seconds
   bool UseUnscaledTime = false;  // also while the game is paused
 
   virtual void DestroyCustom();
 
+  void EndWithLevel() override { DestroyCustom(); }
   void OnEnabled() override;
   void OnFrame() override;
 

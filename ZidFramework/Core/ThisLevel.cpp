@@ -3,6 +3,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/World.h"
+#include "ZidFramework/Core/Fleeting.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
@@ -136,6 +137,10 @@ void Begin() {
 }
 
 void End() {
+  for (const Ref<Fleeting>& fleeting : FindAllInScenes<Fleeting>())
+    World::Guard(*GameplayManager::Instance, [&] {
+      if (fleeting) fleeting->EndWithLevel();
+    });
   // What is switched off may leave something behind in its turn, but not for ever.
   constexpr int kRounds = 8;
   for (int round = 0; round < kRounds && !belongings->IsEmpty(); ++round) Release(std::exchange(*belongings, {}));

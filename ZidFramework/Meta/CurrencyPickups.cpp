@@ -87,7 +87,11 @@ void CurrencyPickupController::OnFrame() {
   const Vector3 counter = CurrencyVisualController::Instance->TargetRectTransform->GetTransform().GetPosition();
   const Ray ray = CameraManager::Instance->Camera->ScreenToRay({counter.x, counter.y});
   GetOwn().SetPosition(Lerp(FlyToUIStartPosition, ray.At(FlyToUICameraDistance), way));
-  if (way < 1) return;
+  if (way >= 1) EndWithLevel();
+}
+
+void CurrencyPickupController::EndWithLevel() {
+  if (!std::exchange(IsFlyingToUI, false)) return;
   CurrencyController::Instance->AddCurrency(CurrencyAmount);
   Destroy(&GetObject());
 }

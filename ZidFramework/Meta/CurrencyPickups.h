@@ -5,6 +5,7 @@
 #include "Engine/Math/Curve.h"
 #include "Engine/Math/Vector.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/Fleeting.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/SceneEvents.h"
 
@@ -23,7 +24,7 @@ class CurrencyPickupTrigger : public engine::Component {
 };
 
 // A coin in the level. Once picked up, it can't be touched again.
-class CurrencyPickupController : public engine::Component {
+class CurrencyPickupController : public engine::Component, public Fleeting {
  public:
   inline static engine::PerRun<SafeEvent<>> OnCurrencyPickedUp;  // any of them
 
@@ -61,7 +62,9 @@ class CurrencyPickupController : public engine::Component {
   void Invoke(int amount);
   void InvokeOnPickedUpPosition();
 
+  void EndWithLevel() override;  // pays at once, if it is on its way to the counter
   void OnFrame() override;
+  void OnQuitting() override { EndWithLevel(); }
   void OnTriggerEnter(engine::Collider& other) override;
   void OnReset() override;
 

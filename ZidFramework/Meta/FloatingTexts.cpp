@@ -51,7 +51,23 @@ void FloatingText::OnEnabled() {
   FillOwn(*this, RectTransform);
   SetColor(Gradient.Evaluate(0));
   if (MyCanvas) MyCanvas->SetEnabled(true);
+  StopRoutines("AnimateCRT");
+  _isOnItsWay = true;
   StartRoutine(AnimateCRT());
+}
+
+void FloatingText::OnPause(bool isPaused) {
+  if (isPaused) Complete();  // a phone may end what is hidden without a word
+}
+
+void FloatingText::Complete() {
+  if (!std::exchange(_isOnItsWay, false)) return;
+  StopRoutines("AnimateCRT");
+  SetColor(Gradient.Evaluate(1));
+  GetMoved().SetLocalScale(Vector3::One * (ScaleAmplitude * ScaleCurve.Evaluate(1)));
+  Place(_goal);
+  OnCompletedSafe.Invoke(this);
+  OnCompleted.Invoke();
 }
 
 Routine FloatingText::AnimateCRT() {
@@ -59,9 +75,7 @@ Routine FloatingText::AnimateCRT() {
   const Vector3 start = ShouldOverrideEndPosition ? GetMoved().GetPosition() : Vector3(GetPosition());
   const Vector3 end = ShouldOverrideEndPosition ? OverrideEndPosition : start + PositionOffset;
   const auto placeAt = [&](float t) { return Lerp(start, end, PositionCurve.Evaluate(t)); };
-  const auto scaleAt = [&](float t) {
-    GetMoved().SetLocalScale(Vector3::One * (ScaleAmplitude * ScaleCurve.Evaluate(t)));
-  };
+  _goal = placeAt(1);
 
   Curve jitterCurve;
   Vector3 jitter;
@@ -76,15 +90,11 @@ Routine FloatingText::AnimateCRT() {
       Duration,
       [&](float t) {
         SetColor(Gradient.Evaluate(ColorCurve.Evaluate(t)));
-        scaleAt(t);
+        GetMoved().SetLocalScale(Vector3::One * (ScaleAmplitude * ScaleCurve.Evaluate(t)));
         if (ShouldTweenPosition) Place(placeAt(t) + jitter * jitterCurve.Evaluate(t));
       },
       !UseUnscaledTime);
-  SetColor(Gradient.Evaluate(1));
-  scaleAt(1);
-  Place(placeAt(1));
-  OnCompletedSafe.Invoke(this);
-  OnCompleted.Invoke();
+  Complete();
 }
 
 // --------------------------------------------------------------------------------------------------------- making them

@@ -9,14 +9,16 @@
 #include "Engine/Math/Curve.h"
 #include "Engine/Math/Gradient.h"
 #include "Engine/Scene/SceneEvent.h"
+#include "ZidFramework/Core/Fleeting.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
 
 class FloatingTextController;
 
 // Words that pop up over the game: it moves, grows and fades once whenever it is enabled. It stays when it is done:
-// bind OnCompleted to what removes it.
-class FloatingText : public engine::Component {
+// bind OnCompleted to what removes it. What it brings the player is never lost: it arrives at once when the level ends
+// or the program is closed.
+class FloatingText : public engine::Component, public Fleeting {
  public:
   float Duration = 1;  // seconds
   bool UseUnscaledTime = false;
@@ -56,13 +58,20 @@ class FloatingText : public engine::Component {
   void SetStartingColors(const engine::Color& color);  // on the whole way; it fades as before
   engine::Vector2 GetPosition() const;                 // within its parent
   void SetPosition(const engine::Vector2& position);
+  void Complete();  // arrives at once, if it is still on its way
 
+  void EndWithLevel() override { Complete(); }
   void OnEnabled() override;
+  void OnPause(bool isPaused) override;
+  void OnQuitting() override { Complete(); }
 
  private:
   engine::Transform& GetMoved() const;
   void Place(const engine::Vector3& position);
   engine::Routine AnimateCRT();
+
+  bool _isOnItsWay = false;
+  engine::Vector3 _goal;
   COMPONENT(FloatingText, engine::Component)
 };
 

@@ -15,7 +15,7 @@ using namespace engine;
 
 DESCRIBE(LevelScreens,
          FIELDS(ShowsLevelAtStart, StartScreen, PauseScreen, PlayScreen, PauseButton, Title, LevelNumber, PostOver),
-         OPERATIONS(Play, Pause, GoOn))
+         OPERATIONS(Play, Pause, GoOn, GoHome))
 
 void LevelScreens::OnFirstFrame() {
   if (Title->Text.empty()) Title->Text = Pack::Get().GetTitle();
@@ -93,8 +93,17 @@ void LevelScreens::Pause() {
 }
 
 void LevelScreens::GoOn() {
-  if (SDKManager::Instance.GetStored()) PostOver->HideBigNative();  // a game that asks for no ads gets no banner
+  HideLargeAd();
   PostOver->GameState->ChangeToThisState();
+}
+
+void LevelScreens::GoHome() {
+  HideLargeAd();
+  GameplayManager::Instance->GoToMenu();
+}
+
+void LevelScreens::HideLargeAd() {
+  if (SDKManager::Instance.GetStored()) PostOver->HideBigNative();  // a game that asks for no ads gets no banner
 }
 
 DESCRIBE(HintUntilTouched, FIELDS(LevelCount, Hint))

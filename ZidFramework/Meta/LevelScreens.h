@@ -26,7 +26,8 @@ class LevelScreens : public engine::Component {
 
   void Play();  // from the start screen or the pause screen
   void Pause();
-  void GoOn();  // to the next level after a win, else to the same one anew
+  void GoOn();    // to the next level after a win, else to the same one anew
+  void GoHome();  // to the start screen
 
   void OnFirstFrame() override;
 
@@ -36,6 +37,7 @@ class LevelScreens : public engine::Component {
   void OnGameStart(int levelIndex);
   void OnStateChanged();
   void ShowLevelNumber(int levelIndex);
+  void HideLargeAd();
   engine::Routine BuildLevelCRT();
   engine::Routine PlayCRT();
 

@@ -6,6 +6,7 @@
 #include "Engine/Interface/Label.h"
 #include "Engine/Interface/Rectangle.h"
 #include "Engine/Math/Curve.h"
+#include "ZidFramework/Core/Fleeting.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/SceneEvents.h"
 #include "ZidFramework/Core/Singleton.h"
@@ -98,7 +99,7 @@ struct FloatingTextEnd {
 
 // Floating texts from the pool, for games that show many. A template has a GenericPositioningController that is
 // switched off, and a TextDisplayProvider.
-class FloatingTextController : public engine::Component {
+class FloatingTextController : public engine::Component, public Fleeting {
  public:
   inline static Singleton<FloatingTextController> Instance;
   using Mover = engine::Ref<GenericPositioningController>;
@@ -149,6 +150,8 @@ class FloatingTextController : public engine::Component {
   engine::Vector3 ConvertFromHDToCurrentScreenSpacePosition(const engine::Vector3& v) const;
   engine::Vector3 SampleRectTransformPosition(const engine::Ref<engine::Rectangle>& rectTransform) const;
   void ClearAllTexts();  // whatever is moved by a GenericPositioningController arrives at once
+
+  void EndWithLevel() override { ClearAllTexts(); }
 
  private:
   Mover Spawn(const std::string& text, const Template& textTemplate, bool isScreenSpace, const FloatingTextEnd& start,
