@@ -7,7 +7,9 @@
 #include <random>
 
 #include "Engine/Audio/AudioSource.h"
+#include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Widgets.h"
+#include "Engine/Math/Random.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
@@ -131,6 +133,20 @@ class Snapshot {
   std::vector<std::string> _lines;
 };
 
+// Where everything in the world is, but for the interface and what sounds are made with.
+using Places = std::map<const SceneObject*, Vector3>;
+void NotePlaces(const SceneObject& object, Places& places) {
+  if (!object.IsActive() || object.Find<Canvas>() || object.Find<AudioSource>()) return;
+  places[&object] = object.GetTransform().GetPosition();
+  for (const auto& child : object.GetTransform().GetChildren()) NotePlaces(child->GetObject(), places);
+}
+Places FindPlaces() {
+  Places places;
+  for (const Ref<Scene>& scene : GetScenes())
+    for (const Ref<SceneObject>& root : scene->GetRoots()) NotePlaces(*root, places);
+  return places;
+}
+
 class EveryGame : public Match {
  protected:
   struct Span {
@@ -203,15 +219,24 @@ class EveryGame : public Match {
   }
   static bool IsPaused() { return IsState<GameStatePaused>(GameLogic::Instance->CurrentState); }
 
-  // By way of the pause, as a player would, and into the same level again.
-  void LeaveAndComeBack() {
-    GameLogic::Instance->ChangeState<GameStatePaused>();
-    Someone->Wait(0.1f);
-    GameplayManager::Instance->GoToMenu();
+  // By the buttons, as a player would.
+  void GoHome() {
+    Press(Someone->PauseButton);
+    Random::Seed(0);  // the level that waits behind the start screen is dressed alike each time
+    if (Someone->HomeButton.empty()) {
+      GameplayManager::Instance->GoToMenu();
+    } else {
+      Press(Someone->HomeButton);
+    }
     Someone->Wait(0.5f);
-    if (std::ranges::none_of(Someone->Buttons, [](const std::string& name) { return !!Player::FindTouchable(name); }))
-      GameplayManager::Instance->GoToSetup();
-    GetIntoPlay();
+  }
+  static std::string FindLitter(const Census& found, const Census& clean) {
+    std::string litter;
+    for (const auto& [path, count] : found.objects) {
+      const int more = count - (clean.objects.contains(path) ? clean.objects.at(path) : 0);
+      if (more > 0 && litter.size() < 400) litter += Join(path, " (", more, ") ");
+    }
+    return litter;
   }
 };
 
@@ -262,24 +287,41 @@ TEST_F(EveryGame, IsNotWonByDoingNothing) {
   }
 }
 
+// Wherever in the level a pause comes: nothing moves, appears or goes until it ends.
 TEST_F(EveryGame, StandsStillWhilePaused) {
+  constexpr int kPauses = 6;
   Launch();
   GetIntoPlay();
-  ASSERT_TRUE(PlayLevel(&Player::Win, 1.5f) == Ending::None);
-  Press(Someone->PauseButton);
-  ASSERT_TRUE(IsPaused());
-  const double now = Time::Now;
-  Someone->Wait(5);
-  EXPECT_TRUE(IsPaused());
-  EXPECT_EQ(Time::Now, now);
-  for (const Ref<AudioSource>& source : FindAllInScenes<AudioSource>())
-    EXPECT_FALSE(source->Loop && source->IsPlaying() && source->Pitch > 0 &&
-                 source != AudioManager::Instance->AudioSourceMusic)
-        << source->GetObject().Name << " sounds on";
-  Press(Someone->ResumeButton);
-  Someone->Wait(0.1f);
-  EXPECT_FALSE(IsPaused());
-  EXPECT_GT(Time::Now, now);
+  const int start = Run.GetFrame();
+  PlayLevel(&Player::Win);
+  const float length = static_cast<float>(Run.GetFrame() - start) / Touch::kFramesPerSecond;
+  Launch();
+  GetIntoPlay();
+  for (int i = 0; i < kPauses && PlayLevel(&Player::Win, length / (kPauses + 1)) == Ending::None; ++i) {
+    SCOPED_TRACE(Join("pause ", i + 1, " of ", kPauses));
+    Press(Someone->PauseButton);
+    ASSERT_TRUE(IsPaused());
+    const double now = Time::Now;
+    const Places before = FindPlaces();
+    Someone->Wait(5);
+    EXPECT_TRUE(IsPaused());
+    EXPECT_EQ(Time::Now, now);
+    const Places after = FindPlaces();
+    EXPECT_EQ(after.size(), before.size());
+    std::string moved;
+    for (const auto& [object, place] : after)
+      if ((!before.contains(object) || Distance(before.at(object), place) > 0.001f) && moved.size() < 300)
+        moved += object->Name + " ";
+    EXPECT_EQ(moved, "");
+    for (const Ref<AudioSource>& source : FindAllInScenes<AudioSource>())
+      EXPECT_FALSE(source->Loop && source->IsPlaying() && source->Pitch > 0 &&
+                   source != AudioManager::Instance->AudioSourceMusic)
+          << source->GetObject().Name << " sounds on";
+    Press(Someone->ResumeButton);
+    Someone->Wait(0.1f);
+    EXPECT_FALSE(IsPaused());
+    EXPECT_GT(Time::Now, now);
+  }
 }
 
 // After the taps on Pause and Resume a game stands as it does when both are clicked without a finger.
@@ -319,9 +361,13 @@ TEST_F(EveryGame, TakesNoTouchOfAButtonForAMove) {
   }
 }
 
-// A level is left at several moments, the last of them just before it would be won, and begun anew. It must then be as
-// it is for somebody who left it at once.
+// A level is left at several moments, the last of them just before it would be won, and begun anew. The start screen
+// and the level must then be as they are for somebody who left it at once.
 TEST_F(EveryGame, LeavesNothingBehind) {
+  struct Remains {
+    Census startScreen, end;
+    Outset outset;
+  };
   Launch();
   GetIntoPlay();
   for (const int level : {1, CountLevels()}) {
@@ -329,7 +375,9 @@ TEST_F(EveryGame, LeavesNothingBehind) {
       Launch(level);
       GetIntoPlay();
       PlayLevel(&Player::Win, seconds);
-      LeaveAndComeBack();
+      GoHome();
+      const Census startScreen(Someone->Lasting);
+      GetIntoPlay();
       EXPECT_TRUE(PlayLevel(nullptr, 1) == Ending::None) << "the level that was left ended the next one";
       const Outset outset;
       EXPECT_TRUE(PlayLevel(nullptr, 2) != Ending::Won) << "the level that was left won the next one";
@@ -338,31 +386,46 @@ TEST_F(EveryGame, LeavesNothingBehind) {
       GameplayManager::Instance->Unsetup(true);  // the one that may stand behind the menu
       Time::Scale = 1;
       Someone->Wait(5);  // for smoke to clear
-      return std::pair(Census(Someone->Lasting), outset);
+      return Remains{startScreen, Census(Someone->Lasting), outset};
     };
-    const auto [clean, cleanOutset] = leaveAfter(0.1f);
+    const Remains clean = leaveAfter(0.1f);
 
     Launch(level);
     GetIntoPlay();
     const int start = Run.GetFrame();
     PlayLevel(&Player::Win);
     const float length = static_cast<float>(Run.GetFrame() - start) / Touch::kFramesPerSecond;
-    for (const float seconds : {length * 0.35f, length * 0.7f, length - 0.2f}) {
+    for (const float seconds : {length * 0.35f, length * 0.7f, length - 0.4f}) {
       SCOPED_TRACE(Join("level ", level, ", left after ", seconds, " s"));
-      const auto [census, outset] = leaveAfter(seconds);
-      std::string litter;
-      for (const auto& [path, count] : census.objects) {
-        const int more = count - (clean.objects.contains(path) ? clean.objects.at(path) : 0);
-        if (more > 0 && litter.size() < 400) litter += Join(path, " (", more, ") ");
-      }
-      EXPECT_EQ(litter, "");
-      EXPECT_FLOAT_EQ(outset.timeScale, cleanOutset.timeScale);
-      EXPECT_FLOAT_EQ(outset.physicsStep, cleanOutset.physicsStep);
-      EXPECT_EQ(outset.gravity, cleanOutset.gravity);
-      EXPECT_TRUE(Someone->StartsByChance || Distance(outset.camera, cleanOutset.camera) < 1)
+      const auto [startScreen, end, outset] = leaveAfter(seconds);
+      EXPECT_EQ(FindLitter(startScreen, clean.startScreen), "") << "on the start screen";
+      EXPECT_EQ(FindLitter(end, clean.end), "");
+      EXPECT_FLOAT_EQ(outset.timeScale, clean.outset.timeScale);
+      EXPECT_FLOAT_EQ(outset.physicsStep, clean.outset.physicsStep);
+      EXPECT_EQ(outset.gravity, clean.outset.gravity);
+      EXPECT_TRUE(Someone->StartsByChance || Distance(outset.camera, clean.outset.camera) < 1)
           << "the camera wasn't put back";
       if (HasFailure()) return;
     }
+  }
+}
+
+// Nor does one that has ended, however quickly the player goes on.
+TEST_F(EveryGame, LeavesNothingOfAnEndBehind) {
+  for (const bool wins : {true, false}) {
+    const int level = wins ? 1 : Someone->LevelToLose;
+    if (level == 0) continue;
+    SCOPED_TRACE(wins ? "won" : "lost");
+    Launch(wins ? 2 : level);
+    GetIntoPlay();
+    GoHome();
+    const Census clean(Someone->Lasting);
+    Launch(level);
+    GetIntoPlay();
+    ASSERT_TRUE(PlayLevel(wins ? &Player::Win : &Player::Lose) == (wins ? Ending::Won : Ending::Lost));
+    GetIntoPlay();
+    GoHome();
+    EXPECT_EQ(FindLitter(Census(Someone->Lasting), clean), "");
   }
 }
 

@@ -37,7 +37,7 @@ class Player {
   float Patience = 180;  // seconds that a level may take
   // What leads from any screen back into play. The first that can be touched is tapped, again and again.
   std::vector<std::string> Buttons{"Play", "Next", "Again"};
-  std::string PauseButton = "Pause", ResumeButton = "Resume";
+  std::string PauseButton = "Pause", ResumeButton = "Resume", HomeButton = "Home";  // none: there is no way home
   std::vector<std::string> MeantErrors;  // parts of the error lines that the game means to write
   std::vector<std::string> Lasting;      // names of active objects that rightly outlive a level, with all below them
   bool StartsByChance = false;           // the camera doesn't begin a level in the same place each time

@@ -17,7 +17,12 @@ bool IsAhead(const Component& roll, float nearest, float furthest) {
 
 // Jumps over each obstacle, and from the second level on onto the trampolines that it has room for.
 struct DezezoViriPlayer : Player {
-  DezezoViriPlayer() { PortraitShare = 0.48f; }
+  DezezoViriPlayer() {
+    // A drawn track goes on from the one before.
+    Lasting = {"PlainFloor", "CoinFloor", "BalloonFloor", "SpikeRow", "SpikeBed",
+               "Candles",    "Saw",       "Trampoline",   "Coin"};
+    PortraitShare = 0.48f;
+  }
 
   void Win() override {
     const DezezoViriCharacterController& roll = *FindInScenes<DezezoViriCharacterController>();

@@ -52,6 +52,7 @@ struct QuarnovexPlayer : Player {
     Buttons = {"Decline", "Skip", "Next Button", "Retry Button", "Start Screen"};
     PauseButton = "Pause Button";
     ResumeButton = "Resume Button";
+    HomeButton = "";
   }
 
   void Win() override {

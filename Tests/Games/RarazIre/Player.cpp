@@ -14,6 +14,7 @@ struct RarazIrePlayer : Player {
 
   RarazIrePlayer() {
     Buttons.push_back("Go On");
+    Lasting = {"Paintings"};  // what was painted stays
     PortraitLevel = 3;
     PortraitShare = 0.42f;
   }

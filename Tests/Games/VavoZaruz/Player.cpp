@@ -13,7 +13,8 @@ struct LaneRacer : Player {
   LaneRacer() {
     Buttons.push_back("Left Car");
     MeantErrors = {"Generate next segment from the car"};
-    LevelToLose = 2;  // the first race forgives nearly everything
+    Lasting = {"Road", "Rivals"};  // drawn anew each time
+    LevelToLose = 2;               // the first race forgives nearly everything
     PortraitLevel = 4;
     PortraitShare = 0.423f;
   }
