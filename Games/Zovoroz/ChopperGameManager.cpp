@@ -10,6 +10,13 @@
 
 using namespace engine;
 
+namespace {
+// A wreck that falls through the zones neither counts down nor brings the colours back.
+bool IsPilot(const Collider& other) {
+  return other.GetObject().Tag == "Player" && GameplayManager::Instance->IsInGameplay();
+}
+}  // namespace
+
 DESCRIBE(ChopperLevelDataSerializable, FIELDS(ChopperToUse))
 DESCRIBE(ChopperLevelSO, FIELDS(Data))
 DESCRIBE(ChopperGameManager,
@@ -39,6 +46,7 @@ void ChopperGameManager::GameWon() { GameplayManager::Instance->GameWon(); }
 
 void ChopperGameManager::GameOver() {
   if (!GameplayManager::Instance->IsInGameplay()) return;
+  StopRoutine(_countdownCoroutine);
   ThisLevel::Rerun(_gameOverCoroutine, this, GameOverLerp());
   _playerMover->DropChopper();
   GameplayManager::Instance->GameOver();
@@ -83,11 +91,11 @@ void ChopperGameManager::CleanupCountdown(bool isInstant) {
 }
 
 void ChopperZoneTrigger::OnTriggerEnter(Collider& other) {
-  if (other.GetObject().Tag == "Player") ChopperGameManager::Instance->StopCountdown();
+  if (IsPilot(other)) ChopperGameManager::Instance->StopCountdown();
 }
 
 void ChopperZoneTrigger::OnTriggerExit(Collider& other) {
-  if (other.GetObject().Tag == "Player") ChopperGameManager::Instance->StartCountdown();
+  if (IsPilot(other)) ChopperGameManager::Instance->StartCountdown();
 }
 
 void ChopperWinTrigger::OnTriggerEnter(Collider& other) {

@@ -1,4 +1,5 @@
 #include "Engine/Physics/Collider.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Games/Zovoroz/ChopperGameManager.h"
 #include "Tests/Games/Match.h"
@@ -79,6 +80,25 @@ TEST_F(ZovorozRules, AnObstacleLosesAtOnce) {
   Helicopter->GetTransform().SetPosition({obstacle.x, Place().y, obstacle.z - 5});
   Helicopter->SetControlsVector(Vector3::Up);
   EXPECT_TRUE(PlayLevel(nullptr, 2) == Ending::Lost);
+}
+
+TEST_F(ZovorozRules, AWreckStaysWithoutColour) {
+  Begin(1);
+  ChopperGameManager::Instance->StartCountdown();
+  Someone->Wait(0.5f);
+  ChopperGameManager::Instance->GameOver();
+  Someone->Wait(3);
+  EXPECT_EQ(Saturation(), 0);
+  FindInScenes<ChopperZoneTrigger>()->OnTriggerEnter(*Helicopter->FindInChildren<Collider>());
+  Someone->Wait(1);
+  EXPECT_EQ(Saturation(), 0);
+}
+
+TEST_F(ZovorozRules, NoDragTakesTheViewBelowTheDeck) {
+  Begin(1);
+  FindInScenes<ChopperCameraController>()->DragRotation(Vector3::Up * (10.f * Screen::Height));
+  Someone->Wait(3);
+  EXPECT_GT(Camera::GetMain()->GetTransform().GetPosition().y, Place().y);
 }
 
 TEST_F(ZovorozRules, LeavingOneOfTwoOverlappingZonesStartsTheCountdown) {
