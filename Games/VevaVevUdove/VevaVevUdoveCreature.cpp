@@ -1,5 +1,6 @@
 #include "Games/VevaVevUdove/VevaVevUdoveCreature.h"
 
+#include "Engine/Scene/Time.h"
 #include "Games/VevaVevUdove/VevaVevUdoveCity.h"
 #include "Games/VevaVevUdove/VevaVevUdoveWildlife.h"
 #include "ZidFramework/Core/ThisLevel.h"
