@@ -234,7 +234,6 @@ void World::Call(CallKind kind, const Hook& hook) {
 void World::Frame(float seconds) {
   Time::UnscaledStep = std::clamp(seconds, 0.0f, Time::MaximumStep);
   Time::Step = IsHeld() ? 0 : Time::UnscaledStep * std::max(Time::Scale, 0.0f);
-  Time::SmoothedStep = Time::Frame == 0 ? Time::Step : Lerp(Time::SmoothedStep, Time::Step, 0.2f);
   Time::Unscaled += Time::UnscaledStep;
   const double before = std::exchange(Time::Now, Time::Now + Time::Step);
   ++Time::Frame;
@@ -246,6 +245,7 @@ void World::Frame(float seconds) {
     Time::Now = before;
     Time::Step = 0;
   }
+  Time::SmoothedStep = Time::Frame == 1 ? Time::Step : Lerp(Time::SmoothedStep, Time::Step, 0.2f);
   RunFirstFrames();
 
   RunPhysics();

@@ -147,6 +147,19 @@ Places FindPlaces() {
   return places;
 }
 
+// Clicks a button where a finger's clicks come: within a frame, whose length is settled by then.
+class Clicker : public Component {
+ public:
+  Ref<Button> Target;
+
+  void OnFirstFrame() override {
+    Target->Click();
+    Destroy(&GetObject());
+  }
+  COMPONENT(Clicker, Component)
+};
+DESCRIBE(Clicker)
+
 class EveryGame : public Match {
  protected:
   struct Span {
@@ -333,7 +346,12 @@ TEST_F(EveryGame, TakesNoTouchOfAButtonForAMove) {
         Someone->TapButton(name);
       } else {
         Someone->Wait(0.05f);  // as long as a tap holds it down
-        Player::FindTouchable(name)->Find<Button>()->Click();
+        const Ref<Button> button = Player::FindTouchable(name)->Find<Button>();
+        if (Time::Scale > 0) {
+          button->Click();  // a button that stops the clock stops its own frame too
+        } else {
+          NewObject("Clicker")->Add<Clicker>()->Target = button;
+        }
         Someone->Frame();
       }
       Someone->Wait(0.3f);
