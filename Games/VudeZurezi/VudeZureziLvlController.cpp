@@ -114,7 +114,8 @@ void VudeZureziLvlController::FailedPart() {
   VudeZurezi_Core::Instance->SetMessage(false);
   _interactionOff = true;
   LogInfo("Event animation fire");
-  TrickAnimator->SetEnabled(false);
+  TrickAnimator->SetEnabled(false);  // so its clip puts no closing ring away any more
+  if (const auto ring = Find<VudeZureziUIcontroller>()) ring->ResetAndTurnOff();
   ReleaseYoyo();
   BreakRope();
   ThisLevel::LoseAfter(FailAnimationTime);

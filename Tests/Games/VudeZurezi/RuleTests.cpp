@@ -1,3 +1,4 @@
+#include "Engine/Interface/Canvas.h"
 #include "Games/VudeZurezi/VudeZureziLvlController.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -35,6 +36,15 @@ TEST_F(VudeZureziRules, AnEarlyTapBreaksTheRopeButNotTheNextLevel) {
   GameplayManager::Instance->GoToMenu();
   GetIntoPlay();
   EXPECT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
+}
+
+TEST_F(VudeZureziRules, ATapBeforeTheWindowLeavesNoRing) {
+  Begin();
+  const Ref<Canvas> ring = FindObject("Lead In")->Find<Canvas>();
+  Someone->WaitUntil([&] { return ring->IsEnabled(); });
+  Someone->Tap();
+  ASSERT_TRUE(IsBroken());
+  EXPECT_FALSE(ring->IsEnabled());
 }
 
 TEST_F(VudeZureziRules, NoTapBreaksTheRopeInTheLesson) {
