@@ -1,5 +1,6 @@
 #include <set>
 
+#include "Engine/Physics/Physics.h"
 #include "Engine/Rendering/Camera.h"
 #include "Games/DirezodUre/DirezodUreMainController.h"
 #include "Tests/Games/Match.h"
@@ -64,6 +65,18 @@ TEST_F(Racing, ALoserInTheWaterFloatsInView) {
   EXPECT_GT(body.y, FindObject("Water")->GetTransform().GetPosition().y - 0.1f);
   EXPECT_TRUE(Player::IsInView(body));
   EXPECT_GT(Player::OnScreen(body).y, Player::OnScreen(*FindObject("Again")).y);
+}
+
+TEST_F(Racing, NoBoardHidesALoserWhoFellBetweenTwo) {
+  bool hasJumped = false;
+  Hero->OnJump.AddListener([&](const Vector3&) { hasJumped = true; });
+  RunUntil([&] { return hasJumped; });
+  Hero->MainRigidbody->SetPosition(GetPlace() + Vector3(0, -1, 1.5f));
+  GameplayManager::Instance->GameOver();
+  Someone->Wait(3);
+  const Vector3 eye = Camera::GetMain()->GetTransform().GetPosition();
+  const Vector3 way = Hero->Ragdoll->RagdollRigidbodies.at(0)->GetPosition() - eye;
+  EXPECT_FALSE(Physics::Raycast({eye, way}, way.Length(), Hero->GroundLayerMask));
 }
 
 TEST_F(Racing, TheCameraStaysBehindALoserForHeMayStandBeforeTheBunting) {
