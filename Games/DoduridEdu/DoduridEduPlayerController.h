@@ -53,7 +53,7 @@ class DoduridEduPlayerController : public engine::Component {
 
 // A trigger that makes the sausage one segment longer.
 class DoduridEduPartPickup : public engine::Component {
- protected:
+ public:
   void OnTriggerEnter(engine::Collider& other) override;
 
  private:

@@ -42,7 +42,7 @@ class QuarnovexGateData : public engine::Component {
 
 // Shows the next picture and label of a set on its gate.
 class QuarnovexGateDataController : public engine::Component {
- protected:
+ public:
   void OnEnabled() override;
 
  private:

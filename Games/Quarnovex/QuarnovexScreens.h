@@ -86,7 +86,7 @@ class UpdateModel : public engine::Component {
 
 // Puts the progress canvas away when it is switched on itself.
 class HideSlider : public engine::Component {
- protected:
+ public:
   void OnEnabled() override;
   COMPONENT(HideSlider, engine::Component)
 };

@@ -15,7 +15,7 @@ class RiruDuzuRozu_ObstaclePatrolMove : public BodyRunnerPatrol {
 
 // Shatters, and costs one stickman.
 class RiruDuzuRozu_Wall : public BodyRunnerWall {
- protected:
+ public:
   void OnTriggerEnter(engine::Collider& other) override;
 
  private:

@@ -106,7 +106,7 @@ class LimberPlayerController : public engine::Component {
 
 // A trigger that adds a piece to the stack.
 class LimberStackPickup : public engine::Component {
- protected:
+ public:
   void OnTriggerEnter(engine::Collider& other) override;
 
  private:

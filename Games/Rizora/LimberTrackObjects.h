@@ -67,14 +67,14 @@ class LimberLevelBallElement : public engine::Component {
 
 // A trigger in which launched balls score.
 class LimberBallTrigger : public engine::Component {
- protected:
+ public:
   void OnTriggerEnter(engine::Collider& other) override;
   COMPONENT(LimberBallTrigger, engine::Component)
 };
 
 // A point, for the stack or a ball.
 class LimberCoin : public engine::Component {
- protected:
+ public:
   void OnTriggerEnter(engine::Collider& other) override;
 
  private:

@@ -75,7 +75,7 @@ class LimberInputTrackerController : public engine::Component {
 
 // Shows one of its objects.
 class LimberRandomActivate : public engine::Component {
- protected:
+ public:
   void OnCreated() override;
 
  private:
@@ -85,7 +85,7 @@ class LimberRandomActivate : public engine::Component {
 
 // Sets an animator's whole number.
 class LimberRandomAnimationState : public engine::Component {
- protected:
+ public:
   void OnCreated() override;
 
  private:
@@ -97,7 +97,7 @@ class LimberRandomAnimationState : public engine::Component {
 
 // Each takes the next of one shuffled list of materials: that of the first of them to have any.
 class LimberRandomMaterial : public engine::Component {
- protected:
+ public:
   void OnCreated() override;
 
  private:

@@ -48,7 +48,7 @@ class VavaRerivLevelTemplateData : public engine::Component {
 
 // The first runner in its trigger decides the level.
 class VavaRerivLevelGoal : public engine::Component {
- protected:
+ public:
   void OnTriggerEnter(engine::Collider& other) override;
   COMPONENT(VavaRerivLevelGoal, engine::Component)
 };

@@ -94,7 +94,7 @@ class VavaRerivPlayerController : public VavaRerivEntityController {
 
 // Turns the player around. Enemies find their way past it.
 class VavaRerivObstacle : public engine::Component {
- protected:
+ public:
   void OnCollisionBegin(const engine::Collision& collision) override;
   COMPONENT(VavaRerivObstacle, engine::Component)
 };

@@ -13,7 +13,7 @@ class VevoRoz_ObstaclePatrolMove : public BodyRunnerPatrol {
 
 // A blob oozes through glass unharmed.
 class VevoRoz_Wall : public BodyRunnerWall {
- protected:
+ public:
   void OnTriggerEnter(engine::Collider& other) override;
   COMPONENT(VevoRoz_Wall, BodyRunnerWall)
 };

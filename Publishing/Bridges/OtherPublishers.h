@@ -128,7 +128,7 @@ class GenericGameAnalyticsBridge : public engine::Component {
 };
 
 class ZavedozToBrimwellEventTrackingBridge : public engine::Component {
- protected:
+ public:
   void OnFirstFrame() override;
 
  private:

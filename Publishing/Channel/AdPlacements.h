@@ -6,7 +6,7 @@
 // closes. Games derive their own.
 
 class GameMenuShowAdsBase : public engine::Component {
- protected:
+ public:
   void OnFirstFrame() override;  // the menu's large native ad comes once only
   void OnDisabled() override;
 
@@ -16,14 +16,14 @@ class GameMenuShowAdsBase : public engine::Component {
 };
 
 class GameOverShowAdsBase : public engine::Component {
- protected:
+ public:
   void OnEnabled() override;
   void OnDisabled() override;
   COMPONENT(GameOverShowAdsBase, engine::Component)
 };
 
 class GameWonShowAdsBase : public engine::Component {
- protected:
+ public:
   void OnEnabled() override;
   void OnDisabled() override;
   COMPONENT(GameWonShowAdsBase, engine::Component)
@@ -89,7 +89,7 @@ class ZivaduRuridoPlayAds : public GamePlayShowAdsBase {
 
 // The large native ad a second after each opening.
 class MenuShow : public engine::Component {
- protected:
+ public:
   void OnEnabled() override;
   void OnDisabled() override;
 
@@ -100,7 +100,7 @@ class MenuShow : public engine::Component {
 
 // Banner and interstitial, 2 real seconds after the start.
 class ShowAds : public engine::Component {
- protected:
+ public:
   void OnFirstFrame() override;
 
  private:
@@ -109,7 +109,7 @@ class ShowAds : public engine::Component {
 };
 
 class StartShowBanner : public engine::Component {
- protected:
+ public:
   void OnEnabled() override;
   COMPONENT(StartShowBanner, engine::Component)
 };

@@ -59,7 +59,7 @@ class MyGameOver : public engine::Component {
 
 // On the win screen.
 class MyGameWin : public engine::Component {
- protected:
+ public:
   void OnEnabled() override;
   COMPONENT(MyGameWin, engine::Component)
 };

@@ -35,7 +35,7 @@ class PostProcessGrayscale : public CameraImageEffect {
 
 // One whose shader knows the place in the world that each point of the picture shows.
 class PlacedImageEffect : public CameraImageEffect {
- protected:
+ public:
   using CameraImageEffect::CameraImageEffect;
   void SetUp(engine::RenderTexture& source) override;
 
