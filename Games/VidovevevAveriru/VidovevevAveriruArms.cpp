@@ -3,6 +3,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
 #include "Games/VidovevevAveriru/VidovevevAveriruObstacles.h"
+#include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Flat.h"
 
@@ -99,7 +100,7 @@ void VidovevevAveriruHitEffectsPoolManager::Play(const Vector3& position) {
   if (_particlesToPool.empty()) return;
   Transform& effect = *_particlesToPool[_currentIndex];
   effect.SetPosition(position);
-  effect.GetObject().SetActive(true);
+  ThisLevel::Show(&effect.GetObject());
   _currentIndex = (_currentIndex + 1) % _particlesToPool.size();
 }
 

@@ -395,6 +395,7 @@ TEST_F(EveryGame, LeavesNothingBehind) {
       PlayLevel(&Player::Win, seconds);
       GoHome();
       const Census startScreen(Someone->Lasting);
+      if (Someone->HomeButton.empty()) GameplayManager::Instance->GoToSetup();  // nor is there one back from it
       GetIntoPlay();
       EXPECT_TRUE(PlayLevel(nullptr, 1) == Ending::None) << "the level that was left ended the next one";
       const Outset outset;
