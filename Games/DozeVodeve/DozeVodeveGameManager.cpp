@@ -15,7 +15,7 @@ DESCRIBE(DozeVodeveLevelDataSerializable, FIELDS(LevelTemplate, BeginningStickma
 DESCRIBE(DozeVodeveLevelDataSO, FIELDS(Data))
 DESCRIBE(DozeVodeveLevelInfoHolder, FIELDS(SpawnPoint, Villages, NavMeshSurface))
 
-DESCRIBE(DozeVodeveGameManager, FIELDS(OnStandingsChanged, OnTimeChanged))
+DESCRIBE(DozeVodeveGameManager, FIELDS(OnStandingsChanged, OnTimeChanged, OnTimeUp))
 
 void DozeVodeveGameManager::OnCreated() { BecomeInstance(Instance, this); }
 
@@ -41,6 +41,7 @@ void DozeVodeveGameManager::CustomUpdate() {
   if (_gameDuration <= 0) return NotifyLeaders();
   _gameDuration = std::max(_gameDuration - Time::Step, 0.f);
   OnTimeChanged.Invoke(_gameDuration);
+  if (_gameDuration <= 0) OnTimeUp.Invoke();
 }
 
 DozeVodeveGameManager::Leader& DozeVodeveGameManager::operator[](int place) const { return *_leaders.at(place); }

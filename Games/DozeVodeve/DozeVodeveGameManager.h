@@ -45,6 +45,7 @@ class DozeVodeveGameManager : public GameplayBehaviourBaseUpdateable {
 
   engine::SceneEvent OnStandingsChanged;
   SceneEventFloat OnTimeChanged;  // seconds left
+  engine::SceneEvent OnTimeUp;    // just before the places are told
 
   engine::Ref<engine::Transform> SpawnPoint;
   std::vector<engine::Ref<DozeVodeveVillageController>> Villages;

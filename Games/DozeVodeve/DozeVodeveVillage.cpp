@@ -57,7 +57,7 @@ void DozeVodeveVillageController::OnFirstFrame() {
 
 void DozeVodeveVillageController::OnTriggerEnter(Collider& other) {
   const Ref<Leader> leader = other.Find<Leader>();
-  if (IsGone(leader) || leader == GetLeader()) return;
+  if (IsGone(leader)) return;
   if (std::ranges::count(_currentHordeLeadersInside, leader) == 0) _currentHordeLeadersInside.push_back(leader);
   SwitchLeader();
 }
@@ -81,13 +81,14 @@ void DozeVodeveVillageController::SwitchLeader() {
   Ref<Leader> best;
   for (const Ref<Leader>& leader : _currentHordeLeadersInside)
     if (!best || leader->GetStickmenCount() > best->GetStickmenCount()) best = leader;
-  if (best && best == _currentHordeLeaderInside && best != _currentHordeLeaderProgress) return;
+  const bool isOwner = best && best == GetLeader();
+  if (best && best == _currentHordeLeaderInside && (isOwner || best != _currentHordeLeaderProgress)) return;
 
   StopFlagRise();
   if (_currentHordeLeaderInside) _currentHordeLeaderInside->ChangeCheer(false);
   _currentHordeLeaderInside = best;
-  PlayFlagSound(best && best->IsPlayer);
-  if (!best) return;
+  PlayFlagSound(best && !isOwner && best->IsPlayer);
+  if (!best || isOwner) return;
   best->ChangeCheer(true);
   const float half = GetMyWaitTime(*best) / 2;
   _flagRoutine = StartRoutine(best == _currentHordeLeaderProgress ? ResumeCRT(half) : CaptureCRT(half));

@@ -60,6 +60,24 @@ TEST_F(DozeVodeveMatch, TheCapturePassesOnWhenItsHordeIsWipedOut) {
   EXPECT_TRUE(Village->GetLeader() == Me);
 }
 
+TEST_F(DozeVodeveMatch, AnOwnerWhoComesBackHoldsHisVillageAndRetakesIt) {
+  Enter(*Me);
+  Someone->WaitUntil([&] { return Village->GetLeader() == Me; });
+  Leave(*Me);
+  Enter(*Me);
+  Seconds(5);  // for his stickmen
+  Enter(*Rival);
+  Seconds(1);
+  EXPECT_TRUE(Village->GetLeader() == Me) << "the smaller horde takes nothing";
+  Leave(*Rival);
+  Rival->Initialize(30);
+  Enter(*Rival);
+  Someone->WaitUntil([&] { return Village->GetLeader() == Rival; });
+  Rival->SetStickmenCount(0);
+  Seconds(Village->GetMyWaitTime(*Me) + 0.1);
+  EXPECT_TRUE(Village->GetLeader() == Me);
+}
+
 TEST_F(DozeVodeveMatch, NobodyIsProducedForAHordeThatIsWipedOut) {
   Enter(*Me);
   Someone->WaitUntil([&] { return Village->GetLeader() == Me; });
@@ -68,6 +86,17 @@ TEST_F(DozeVodeveMatch, NobodyIsProducedForAHordeThatIsWipedOut) {
   Seconds(2);
   EXPECT_EQ(Me->GetStickmenCount(), 0);
   EXPECT_TRUE(GameplayManager::Instance->IsGameLost());
+}
+
+TEST_F(DozeVodeveMatch, OnlyALossByTimeIsToldAsOne) {
+  Rival->Initialize(30);
+  ASSERT_TRUE(PlayLevel(nullptr) == Ending::Lost);
+  EXPECT_TRUE(FindObject("Time Is Up"));
+  GetIntoPlay();
+  FindInScenes<DozeVodevePlayerController>()->SetStickmenCount(0);
+  Someone->Wait(0.5f);
+  ASSERT_TRUE(GameplayManager::Instance->IsGameLost());
+  EXPECT_FALSE(FindObject("Time Is Up"));
 }
 
 TEST_F(DozeVodeveMatch, WhoDiesInTheJumpLeavesHisHorde) {
