@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Games/ViravidEridudur/ViravidEridudur_Shopper.h"
+#include "ZidFramework/Play/PosedFigure.h"
 #include "ZidFramework/Play/PrimaryPointer.h"
 
 // The ragdoll of carrier and tacklers: it falls with the speed it had, and drops its ball.
-class VavododOzuvuz_Ragdoll : public ViravidEridudur_Ragdoll {
+class VavododOzuvuz_Ragdoll : public PosedRagdoll {
  public:
   engine::Ref<engine::Transform> Ball;  // may be none
 
@@ -13,7 +13,7 @@ class VavododOzuvuz_Ragdoll : public ViravidEridudur_Ragdoll {
 
  private:
   void DropBall(const engine::Vector3& velocity);
-  COMPONENT(VavododOzuvuz_Ragdoll, ViravidEridudur_Ragdoll)
+  COMPONENT(VavododOzuvuz_Ragdoll, PosedRagdoll)
 };
 
 // Moves the carrier sideways as far as the finger goes, and leans it into the turn.

@@ -7,13 +7,7 @@
 
 using namespace engine;
 
-DESCRIBE(ViravidEridudur_Ragdoll, FIELDS(MyAnimator, IKcomponent))
-
-void ViravidEridudur_Ragdoll::StopAnimating() {
-  if (MyAnimator) MyAnimator->SetEnabled(false);
-  if (IKcomponent) IKcomponent->SetEnabled(false);
-  SetEnabled(false);
-}
+DESCRIBE(ViravidEridudur_Ragdoll)
 
 DESCRIBE(ViravidEridudur_PlayerCollisions,
          FIELDS(ShoppingCartBasket, Ragdoll, IKcontroller, MyAnimator, Triggers, BodyParts, ItemsInBasket))

@@ -1,20 +1,12 @@
 #pragma once
 
 #include "Games/ViravidEridudur/ViravidEridudur_IKcontroller.h"
-#include "ZidFramework/Components/Ragdoll.h"
 #include "ZidFramework/Core/SafeEvent.h"
 
 class ViravidEridudur_RandomItem;
 
-// The ragdoll of a figure that an animator and a solver move while it lives.
-class ViravidEridudur_Ragdoll : public RagdollBase {
- public:
-  engine::Ref<engine::Animator> MyAnimator;
-  engine::Ref<engine::FullBodySolver> IKcomponent;
-
- private:
-  void StopAnimating() override;
-  COMPONENT(ViravidEridudur_Ragdoll, RagdollBase)
+class ViravidEridudur_Ragdoll : public PosedRagdoll {
+  COMPONENT(ViravidEridudur_Ragdoll, PosedRagdoll)
 };
 
 // What the shopper touches: items fly into the cart, the finish wins, an obstacle loses.

@@ -54,3 +54,13 @@ void PosedFigure::FadeWeight(BodyPartIK part, float weight, float seconds) {
       IK_component, [goal] { return goal->PositionWeight; }, [goal](float now) { goal->PositionWeight = now; }, weight,
       seconds);
 }
+
+// --------------------------------------------------------------------------------------------------------- the ragdoll
+
+DESCRIBE(PosedRagdoll, FIELDS(MyAnimator, IKcomponent))
+
+void PosedRagdoll::StopAnimating() {
+  if (MyAnimator) MyAnimator->SetEnabled(false);
+  if (IKcomponent) IKcomponent->SetEnabled(false);
+  SetEnabled(false);
+}

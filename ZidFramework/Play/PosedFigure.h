@@ -6,6 +6,7 @@
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Rectangle.h"
 #include "Engine/Rendering/Camera.h"
+#include "ZidFramework/Components/Ragdoll.h"
 
 enum class BodyPartIK { Body, L_Hand, R_Hand, L_Leg, R_Leg, nothing };
 
@@ -64,4 +65,15 @@ class PosedFigure : public engine::Component {
  private:
   engine::Tween _weightTweens[std::size(kPosedParts)];
   COMPONENT(PosedFigure, engine::Component)
+};
+
+// Its ragdoll: an animator and a solver move it while it lives.
+class PosedRagdoll : public RagdollBase {
+ public:
+  engine::Ref<engine::Animator> MyAnimator;
+  engine::Ref<engine::FullBodySolver> IKcomponent;
+
+ private:
+  void StopAnimating() override;
+  COMPONENT(PosedRagdoll, RagdollBase)
 };
