@@ -47,6 +47,7 @@ class Kits : public Play {
   GameplayManager& Manager() { return *GameplayManager::Instance; }
   bool EndsWon() {
     EXPECT_TRUE(Until([&] { return Manager().IsGameStateFinished(); }));
+    Seconds(1.2);  // until the end screen's buttons are there
     return Manager().IsGameWon();
   }
 };
@@ -77,7 +78,6 @@ TEST_F(Kits, FirstGame) {
   EXPECT_FALSE(EndsWon());  // straight into a log, over one coin
   EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 1);
 
-  Seconds(1);
   TapButton();
   EXPECT_TRUE(Until([&] { return Manager().IsInGameplay() && chick->GetPositionZ() < 5; }));
   const std::pair<float, float> kDrags[] = {{9, -0.5f}, {24, 0.3f}, {38, 0.3f}, {45, -0.3f}, {50, -0.4f}};  // at z
@@ -122,7 +122,6 @@ TEST_F(Kits, GridSwipe) {
   Drag(0.5f, 0.6f, 0, -0.3f);                               // down, onto the trap
   EXPECT_FALSE(EndsWon());
 
-  Seconds(1);
   TapButton();
   EXPECT_TRUE(Until([&] { return Manager().IsInGameplay(); }));
   Drag(0.3f, 0.6f, 0.4f, 0);

@@ -78,10 +78,18 @@ TEST_F(StockScreens, LeadThroughTheGame) {
       expect("Play", 1, true);
     }
     Manager().GameWon();
+    expect("", 1, false);  // the last blow is seen first
+    Seconds(0.8);
+    expect("Win", 1, false);
+    Input::Down(0, 360, 320);  // a finger that still plays
+    Frames(1);
+    Input::Up(0, 360, 320);
+    Frames(1);
     expect("Win", 1, false);
     Tap("Next");
     expect("Play", 2, true);
     Manager().GameOver();
+    Seconds(0.8);
     expect("Lose", 2, false);
     Tap("Again");
     expect("Play", 2, true);
@@ -170,6 +178,7 @@ TEST_F(StockScreens, LeavingALevelTakesItsLargeAdAway) {
   Manager().GameWon();
   SDKManager::Instance->ShowBigNative();
   EXPECT_TRUE(FindObject("Card"));
+  Seconds(0.8);
   Tap("Next");
   EXPECT_FALSE(FindObject("Card"));
   SDKManager::Instance->ShowBigNative();

@@ -4,10 +4,12 @@
 
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/Overloads.h"
+#include "ZidFramework/Core/PlayedTime.h"
 
 using namespace engine;
 
-DESCRIBE(State, FIELDS(_id, ObjectToActivate, OnStart, OnFrameAfterStart, OnEnd), OPERATIONS(ChangeToThisState))
+DESCRIBE(State, FIELDS(_id, ObjectToActivate, ObjectDelay, OnStart, OnFrameAfterStart, OnEnd),
+         OPERATIONS(ChangeToThisState))
 
 std::string State::GetID() const { return _id.empty() ? std::string(GetType().name) : _id; }
 
@@ -17,7 +19,11 @@ void State::Initialize(const Ref<StateMachine>& stateMachine) {
 }
 
 void State::OnStateStart(Ref<State> lastState) {
-  if (ObjectToActivate) ObjectToActivate->SetActive(true);
+  if (ObjectToActivate && ObjectDelay > 0) {
+    _showingObject = StartRoutine(ShowObjectCRT());
+  } else if (ObjectToActivate) {
+    ObjectToActivate->SetActive(true);
+  }
   OnStart.Invoke();
   StartRoutine(FrameAfterStartCRT());
 }
@@ -27,7 +33,13 @@ Routine State::FrameAfterStartCRT() {
   OnFrameAfterStart.Invoke();
 }
 
+Routine State::ShowObjectCRT() {
+  co_await SecondsOfPlay(ObjectDelay);
+  ObjectToActivate->SetActive(true);
+}
+
 void State::OnStateEnd(Ref<State> nextState) {
+  StopRoutine(_showingObject);
   if (ObjectToActivate) ObjectToActivate->SetActive(false);
   OnEnd.Invoke();
 }

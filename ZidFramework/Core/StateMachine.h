@@ -14,6 +14,7 @@ class StateMachine;
 class State : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> ObjectToActivate;
+  float ObjectDelay = 0;  // seconds after which it is shown: a blow that ends a level is seen before the card
   engine::SceneEvent OnStart;
   engine::SceneEvent OnFrameAfterStart;  // one frame after each entry, even when the state was left meanwhile
   engine::SceneEvent OnEnd;
@@ -29,7 +30,9 @@ class State : public engine::Component {
 
  private:
   engine::Routine FrameAfterStartCRT();
+  engine::Routine ShowObjectCRT();
 
+  engine::RoutineHandle _showingObject;
   std::string _id;
   engine::Ref<StateMachine> _myStateMachine;
   COMPONENT(State, engine::Component)

@@ -3,12 +3,14 @@
 #include "Engine/Content/Pack.h"
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Label.h"
-#include "Engine/Interface/Pointer.h"
 #include "Engine/Scene/Time.h"
 #include "Publishing/Sdk/SDKManager.h"
+#include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/Levels.h"
+#include "ZidFramework/Core/PlayedTime.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Meta/LocalizationAssigners.h"
 
 using namespace engine;
@@ -106,6 +108,18 @@ void LevelScreens::HideLargeAd() {
   if (SDKManager::Instance.GetStored()) PostOver->HideBigNative();  // a game that asks for no ads gets no banner
 }
 
+DESCRIBE(LateTouches, FIELDS(Delay, Group))
+
+void LateTouches::OnReset() { FillOwn(*this, Group); }
+
+void LateTouches::OnEnabled() { StartRoutine(CRT()); }
+
+Routine LateTouches::CRT() {
+  Group->BlocksPointer = false;
+  co_await SecondsOfPlay(Delay);
+  Group->BlocksPointer = true;
+}
+
 DESCRIBE(HintUntilTouched, FIELDS(LevelCount, Hint))
 
 void HintUntilTouched::OnFirstFrame() {
@@ -116,6 +130,5 @@ void HintUntilTouched::OnFirstFrame() {
 void HintUntilTouched::OnGameStart(int levelIndex) { Hint->Alpha = levelIndex < LevelCount ? 1 : 0; }
 
 void HintUntilTouched::OnFrame() {
-  if (Input::IsMousePressed(0) && GameplayManager::Instance->IsInGameplay() && !IsPointerOverInterface())
-    Hint->Alpha = 0;
+  if (PrimaryPointer::IsPressed()) Hint->Alpha = 0;
 }

@@ -47,6 +47,21 @@ class LevelScreens : public engine::Component {
   COMPONENT(LevelScreens, engine::Component)
 };
 
+// On an end screen, beside its CanvasGroup: it takes no touch in its first moments, so that a finger that still plays
+// presses nothing that it hasn't seen.
+class LateTouches : public engine::Component {
+ public:
+  float Delay = 0.5f;  // seconds
+  engine::Ref<engine::CanvasGroup> Group;
+
+  void OnEnabled() override;
+  void OnReset() override;
+
+ private:
+  engine::Routine CRT();
+  COMPONENT(LateTouches, engine::Component)
+};
+
 // Shows how to play in the first levels, until the player first touches the game.
 class HintUntilTouched : public engine::Component {
  public:

@@ -91,10 +91,11 @@ TEST_F(DozeVodeveMatch, NobodyIsProducedForAHordeThatIsWipedOut) {
 TEST_F(DozeVodeveMatch, OnlyALossByTimeIsToldAsOne) {
   Rival->Initialize(30);
   ASSERT_TRUE(PlayLevel(nullptr) == Ending::Lost);
+  Someone->Wait(1);
   EXPECT_TRUE(FindObject("Time Is Up"));
   GetIntoPlay();
   FindInScenes<DozeVodevePlayerController>()->SetStickmenCount(0);
-  Someone->Wait(0.5f);
+  Someone->Wait(1);
   ASSERT_TRUE(GameplayManager::Instance->IsGameLost());
   EXPECT_FALSE(FindObject("Time Is Up"));
 }

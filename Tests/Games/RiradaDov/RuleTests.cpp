@@ -47,6 +47,7 @@ TEST_F(Match, TheNeedleMultipliesOnlyWhatTheLevelEarned) {
   ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
   const int earned = CurrencyController::Instance->GetCurrentCurrency() - 1000;
   EXPECT_GT(earned, 0);
+  Someone->Wait(1);
   const auto needle = FindInScenes<NeedleRotate>();
   for (const auto& [degrees, factor] : {std::pair(35, 2), {-20, 4}, {5, 8}}) {
     needle->GetTransform().SetEuler(Vector3(0, 0, degrees));
@@ -99,6 +100,7 @@ TEST_F(Match, AVideoDoublesWhatTheNeedlePays) {
   Launch();
   GetIntoPlay();
   ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
+  Someone->Wait(1);
   const auto needle = FindInScenes<NeedleRotate>();
   needle->speed = 0;
   const int due = CurrencyController::Instance->GetCurrentCurrency() + 2 * needle->ShowGetGold();

@@ -138,12 +138,12 @@ TEST_F(ZovidorIviredRules, UnlockingGoesOnThoughTheWinScreenIsLeftEarly) {
   Locale = "zh-CN";
   Begin(2);
   GameplayManager::Instance->GameWon();
-  Someone->Wait(0.2f);
+  Someone->Wait(0.8f);
   const auto panel = FindInScenes<ZovidorIvired_MonsterUnlockController>();
   EXPECT_EQ(panel->UnlockPercent->Text, "50%");
   GetIntoPlay();
   GameplayManager::Instance->GameWon();
-  Someone->Wait(3);
+  Someone->Wait(4);
   EXPECT_EQ(panel->UnlockPercent->Text, "100%");
   EXPECT_EQ(panel->MonsterName->Text, "薄荷");
 }
