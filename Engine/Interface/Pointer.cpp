@@ -7,7 +7,6 @@
 #include "Engine/Interface/Rectangle.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Input.h"
-#include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/World.h"
 
@@ -178,7 +177,7 @@ void Drag(Pointer& pointer) {
   const Ref<SceneObject> dragged = pointer.dragged;
   if (!dragged) return;
   if (!pointer.isDragging) {
-    if (Distance(event.Position, event.PressedPosition) < GetTremble()) return;  // it still taps
+    if (Distance(event.Position, event.PressedPosition) < Input::GetTremble()) return;  // it still taps
     pointer.isDragging = true;
     if (pointer.clicked != dragged) pointer.clicked = nullptr;
     const Ref<SceneObject> pressed = pointer.pressed;
@@ -216,18 +215,15 @@ bool IsPointerOverInterface(int finger) {
   return pointer && pointer->isOverInterface;
 }
 bool IsPointerOverInterface() {
-  const std::vector<Finger>& fingers = Input::GetFingers();
-  if (!fingers.empty()) return IsPointerOverInterface(fingers.front().Id);
-  return IsPointerOverInterface(kHover);
+  const Finger* finger = Input::GetPlayingFinger();
+  return IsPointerOverInterface(finger ? finger->Id : kHover);
 }
 
 bool IsTouchOfInterface() {
-  const std::vector<Finger>& fingers = Input::GetFingers();
-  const Pointer* pointer = fingers.empty() ? nullptr : pointers->Find(fingers.front().Id);
+  const Finger* finger = Input::GetPlayingFinger();
+  const Pointer* pointer = finger ? pointers->Find(finger->Id) : nullptr;
   return pointer && pointer->isOfInterface;
 }
-
-float GetTremble() { return static_cast<float>(std::min(Screen::Width, Screen::Height)) / 72; }
 
 void SendPointerEvents() {
   PlaceCanvases();
@@ -256,7 +252,7 @@ void SendPointerEvents() {
     const Finger finger = fingers[i];
     Look(pointers->Of(finger.Id), finger.Position);
     const auto pointer = [&]() -> Pointer& { return pointers->Of(finger.Id); };
-    if (finger.Phase == FingerPhase::Began) {
+    if (finger.Phase == FingerPhase::Began && !pointer().isDown) {  // not one that takes over from another
       Enter(pointer(), pointer().event.Object);
       Press(pointer());
     } else if (finger.Phase == FingerPhase::Ended || finger.Phase == FingerPhase::Cancelled) {

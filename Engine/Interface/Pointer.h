@@ -23,11 +23,10 @@ struct PointerEvent {
 };
 
 // Whether an interface element is under the pointer: in this frame, or, for a finger that just left, where it left.
-bool IsPointerOverInterface();            // under the first finger, or the mouse
+bool IsPointerOverInterface();            // under the finger that plays, or the mouse
 bool IsPointerOverInterface(int finger);  // by Finger::Id
 // Whether it came down on an interface element. Such a touch is none of the game's until it ends, wherever it goes.
-bool IsTouchOfInterface();  // the first finger, or the mouse
-float GetTremble();         // how far a finger that rests may still move, in pixels
+bool IsTouchOfInterface();  // the finger that plays, or the mouse
 // The front element that takes the pointer at a place on the screen; none if no canvas has one there.
 Ref<SceneObject> FindInterfaceAt(const Vector2& screenPoint);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Engine/Platform/Screen.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 
@@ -40,7 +41,7 @@ struct Event {
 struct State {
   std::vector<Event> events;  // that the game has yet to see
   std::vector<Finger> fingers;
-  int pointer = -1;  // the finger that is the mouse
+  int player = -1;  // the finger that plays
   Vector2 mouse;
   int presses = 0;
   std::string typed, typing;  // as the game sees it; and what comes in the next frame
@@ -55,39 +56,50 @@ bool IsGone(const Finger& finger) {
   return finger.Phase == FingerPhase::Ended || finger.Phase == FingerPhase::Cancelled;
 }
 
-// False if it has to wait for the next frame, as its finger has just come or gone.
+// The finger becomes the one that plays, with a press of its own.
+void BeginToPlay(std::vector<Finger>::iterator finger) {
+  finger->Phase = FingerPhase::Began;
+  state->player = finger->Id;
+  state->mouse = finger->Position;
+  ++state->presses;
+  state->buttons[0].Set(true);
+  std::rotate(state->fingers.begin(), finger, finger + 1);
+}
+
+// False if it has to wait for the next frame, as its finger has just come or gone, or the one that played.
 bool ApplyFinger(const Event& event) {
-  const auto found = std::find_if(state->fingers.begin(), state->fingers.end(),
-                                  [&](const Finger& finger) { return finger.Id == event.which; });
+  std::vector<Finger>& fingers = state->fingers;
+  auto finger = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.Id == event.which; });
   Switch& button = state->buttons[0];
-  if (found == state->fingers.end()) {
-    if (event.what == Event::kMove && state->pointer < 0) state->mouse = event.position;
+  const bool isNobodyPlaying = state->player < 0;
+  if (finger == fingers.end()) {
+    if (event.what == Event::kMove && isNobodyPlaying) state->mouse = event.position;
     if (event.what != Event::kDown) return true;
-    const bool isFirst = std::all_of(state->fingers.begin(), state->fingers.end(), &IsGone);
-    if (isFirst) {
-      if (button.HasChanged()) return false;
-      state->pointer = event.which;
-      state->mouse = event.position;
-      ++state->presses;
-      button.Set(true);
-    }
-    state->fingers.insert(isFirst ? state->fingers.begin() : state->fingers.end(),
-                          {event.which, FingerPhase::Began, event.position});
+    if (isNobodyPlaying && button.HasChanged()) return false;
+    finger = fingers.insert(fingers.end(), {event.which, FingerPhase::Began, event.position, event.position});
+    if (isNobodyPlaying) BeginToPlay(finger);
     return true;
   }
-  Finger& finger = *found;
-  if (finger.Phase == FingerPhase::Began || IsGone(finger)) return false;
-  if (event.what == Event::kCancel) {
-    finger.Phase = FingerPhase::Cancelled;
-  } else {
-    if (finger.Position != event.position) finger.Phase = FingerPhase::Moved;
-    finger.Position = event.position;
-    if (event.what == Event::kUp) finger.Phase = FingerPhase::Ended;
+  if (finger->Phase == FingerPhase::Began || IsGone(*finger)) return false;
+  if (event.what == Event::kMove && isNobodyPlaying &&
+      Distance(event.position, finger->RestingPlace) >= Input::GetTremble()) {
+    if (button.HasChanged()) return false;
+    finger->Position = event.position;
+    BeginToPlay(finger);
+    return true;
   }
-  if (finger.Id == state->pointer) {
-    state->mouse = finger.Position;
-    if (IsGone(finger)) {
-      state->pointer = -1;
+  if (event.what == Event::kCancel) {
+    finger->Phase = FingerPhase::Cancelled;
+  } else {
+    if (finger->Position != event.position) finger->Phase = FingerPhase::Moved;
+    finger->Position = event.position;
+    if (event.what == Event::kUp) finger->Phase = FingerPhase::Ended;
+  }
+  if (!isNobodyPlaying) finger->RestingPlace = finger->Position;
+  if (finger->Id == state->player) {
+    state->mouse = finger->Position;
+    if (IsGone(*finger)) {
+      state->player = -1;
       button.Set(false);
     }
   }
@@ -134,7 +146,13 @@ bool Input::IsMouseHeld(int button) { return ButtonOf(button).isHeld; }
 bool Input::IsMouseReleased(int button) { return ButtonOf(button).isReleased; }
 int Input::GetMousePressCount() { return state->presses; }
 Vector2 Input::GetMousePosition() { return state->mouse; }
+
+const Finger* Input::GetPlayingFinger() {
+  const Switch& button = state->buttons[0];
+  return button.isHeld || button.isReleased ? &state->fingers.front() : nullptr;
+}
 const std::vector<Finger>& Input::GetFingers() { return state->fingers; }
+float Input::GetTremble() { return static_cast<float>(std::min(Screen::Width, Screen::Height)) / 72; }
 
 bool Input::IsKeyPressed(KeyCode key) { return KeyOf(key).isPressed; }
 bool Input::IsKeyHeld(KeyCode key) { return KeyOf(key).isHeld; }

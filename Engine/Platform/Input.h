@@ -28,12 +28,16 @@ enum class FingerPhase { Began, Moved, Stationary, Ended, Cancelled };
 struct Finger {
   int Id = 0;
   FingerPhase Phase = FingerPhase::Began;
-  Vector2 Position;  // pixels from the bottom left
+  Vector2 Position;      // pixels from the bottom left
+  Vector2 RestingPlace;  // where it was when it last mattered to nobody: moving on from there, it begins to play
 };
 
 // What the player's hands do, as it stood when the frame began: the same for every reader of the frame, physics steps
-// included. The finger that touches first is also mouse button 0 and the mouse position; on a desktop the mouse with
-// button 0 held is also finger 0.
+// included.
+//
+// Of several fingers one plays: whoever comes down, or first moves, while nobody plays. It plays until it leaves, and
+// is also mouse button 0 and the mouse position. So a thumb takes over from the other, and a palm that rests on the
+// glass is nobody. On a desktop the mouse with button 0 held is finger 0.
 class Input {
  public:
   static bool IsMousePressed(int button);   // went down in this frame; buttons 0 to 2
@@ -42,7 +46,9 @@ class Input {
   static int GetMousePressCount();          // of button 0, so far: tells one touch from the next
   static Vector2 GetMousePosition();        // pixels from the bottom left; stays where the last finger left
 
-  static const std::vector<Finger>& GetFingers();  // the mouse's first, then as they came; one that left, once more
+  static const Finger* GetPlayingFinger();         // none while nobody plays; one that left, once more
+  static const std::vector<Finger>& GetFingers();  // who plays first, then as they came; one that left, once more
+  static float GetTremble();                       // how far a finger that rests may still move, in pixels
 
   static bool IsKeyPressed(KeyCode key);
   static bool IsKeyHeld(KeyCode key);

@@ -2,9 +2,9 @@
 
 #include "Engine/Scene/Time.h"
 #include "Games/DadazUredideDeda/DadazUredideDedaAiController.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

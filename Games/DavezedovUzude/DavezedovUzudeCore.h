@@ -3,8 +3,8 @@
 #include "Engine/Rendering/LineRenderer.h"
 #include "Games/DavezedovUzude/DavezedovUzudeUnit.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/Singleton.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 // The player steers a flock down a track, gathers more of them, and launches them all from slingshots over the gaps.
 // Reaching the finish wins, losing the last of them loses.

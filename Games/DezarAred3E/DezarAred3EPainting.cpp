@@ -6,8 +6,8 @@
 #include "Engine/Rendering/Painting.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Meta/AudioManager.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -99,7 +99,7 @@ void DezarAred3EPaintingManager::Setup() {
 }
 
 void DezarAred3EPaintingManager::CustomUpdate() {
-  const Finger* finger = Input::GetFingers().empty() ? nullptr : &Input::GetFingers().front();
+  const Finger* finger = Input::GetPlayingFinger();
   if (_isWaitingForPointUp) {
     if (finger && finger->Phase == FingerPhase::Ended) _isWaitingForPointUp = false;
     return StopCleaning();

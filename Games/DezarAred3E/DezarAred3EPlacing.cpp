@@ -1,8 +1,8 @@
 #include "Games/DezarAred3E/DezarAred3EPlacing.h"
 
+#include "ZidFramework/Core/Flat.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Flat.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -2,9 +2,9 @@
 
 #include "Engine/Math/Random.h"
 #include "Games/DezezoViri/DezezoViriPieces.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/OverTime.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

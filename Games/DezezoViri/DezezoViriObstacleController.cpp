@@ -1,8 +1,8 @@
 #include "Games/DezezoViri/DezezoViriObstacleController.h"
 
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "Games/DezezoViri/DezezoViriPieces.h"
 
 #include "Games/DezezoViri/DezezoViriCharacterController.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "Engine/Scene/Time.h"
 #include "Games/DiDur/DiDurChaseCars.h"
-#include "ZidFramework/Play/Flat.h"
+#include "ZidFramework/Core/Flat.h"
 
 using namespace engine;
 

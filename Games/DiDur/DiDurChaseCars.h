@@ -8,7 +8,7 @@
 #include "Engine/Rendering/Light.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Games/DiDur/DiDurChase.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 // The police car: it drives by itself, and drags move it sideways.
 class DiDurChasePlayerController : public engine::Component {

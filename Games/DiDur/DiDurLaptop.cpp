@@ -1,8 +1,8 @@
 #include "Games/DiDur/DiDurLaptop.h"
 
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Meta/Translated.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

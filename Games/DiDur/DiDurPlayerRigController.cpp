@@ -4,7 +4,7 @@
 
 #include "Engine/Scene/Time.h"
 #include "Games/DiDur/DiDurChase.h"
-#include "ZidFramework/Play/Flat.h"
+#include "ZidFramework/Core/Flat.h"
 
 using namespace engine;
 

@@ -5,8 +5,8 @@
 #include "Engine/Content/Asset.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/SafeEvent.h"
-#include "ZidFramework/Play/Lists.h"
 
 struct DiDurRandomUtilities {
   // Each with equal chance; of an empty list, an empty value.

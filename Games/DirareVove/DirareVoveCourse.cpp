@@ -3,8 +3,8 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Scene/Time.h"
 #include "Games/DirareVove/DirareVovePlayer.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

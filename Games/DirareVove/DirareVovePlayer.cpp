@@ -3,8 +3,8 @@
 #include "Engine/Rendering/Lines.h"
 #include "Games/DirareVove/DirareVoveCourse.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

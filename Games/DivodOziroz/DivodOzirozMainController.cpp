@@ -21,7 +21,7 @@ DESCRIBE(DivodOzirozMainController,
 void DivodOzirozMainController::OnCreated() {
   Super::OnCreated();
   InputController->OnDragChangedNewPosition.AddListener({this, &Self::OnDragChangedNewPosition});
-  InputController->OnDragReleased.AddListener({this, &Self::OnDragReleased});
+  InputController->OnDragOver.AddListener({this, &Self::OnDragReleased});
 }
 
 void DivodOzirozMainController::Setup() {

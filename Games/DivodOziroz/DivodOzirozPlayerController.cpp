@@ -5,8 +5,8 @@
 #include "Games/DivodOziroz/DivodOzirozWind.h"
 #include "ZidFramework/Components/AnimatorComponents.h"
 #include "ZidFramework/Components/Ragdoll.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "Games/DizozivirazUru/DizozivirazUruGameManager.h"
 
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

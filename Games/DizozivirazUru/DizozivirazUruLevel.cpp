@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Games/DizozivirazUru/DizozivirazUruGameManager.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

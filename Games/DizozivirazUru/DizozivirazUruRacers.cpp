@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "Games/DizozivirazUru/DizozivirazUruGameManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/Progress.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

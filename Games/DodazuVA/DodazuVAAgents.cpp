@@ -5,9 +5,9 @@
 #include "Games/DodazuVA/DodazuVAKillZone.h"
 #include "Games/DodazuVA/DodazuVAManagers.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

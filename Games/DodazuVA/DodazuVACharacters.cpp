@@ -2,8 +2,8 @@
 
 #include "Engine/Content/Pack.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

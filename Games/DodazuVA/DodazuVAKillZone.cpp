@@ -1,10 +1,10 @@
 #include "Games/DodazuVA/DodazuVAKillZone.h"
 
 #include "Games/DodazuVA/DodazuVAAgents.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Meta/FloatingTexts.h"
-#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

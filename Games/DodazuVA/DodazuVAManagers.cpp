@@ -127,8 +127,8 @@ void DodazuVAPlayerManager::Unsetup(bool isQuittingGameplay) {
   if (Player) Player->Stop();
 }
 
-void DodazuVAPlayerManager::OnTouchEnded(const Vector3& screenSpacePosition) {
-  Super::OnTouchEnded(screenSpacePosition);
+void DodazuVAPlayerManager::OnTouchOver() {
+  Super::OnTouchOver();
   if (Player) Player->StopMovement();
 }
 

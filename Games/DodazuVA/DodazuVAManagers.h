@@ -86,7 +86,7 @@ class DodazuVAPlayerManager : public GameplayBehaviourInputManagerJoystick {
   void Setup() override;
   void Stop() override;
   void Unsetup(bool isQuittingGameplay) override;
-  void OnTouchEnded(const engine::Vector3& screenSpacePosition) override;
+  void OnTouchOver() override;
   void OnTrackInput(bool hasInput) override;
   void OnJoystickMove(const engine::Vector2& moveDelta) override;
   void OnStatValueChangedListener(DodazuVAStatType type, float oldValue, float newValue) { OnPlayerHurt.Invoke(); }

@@ -4,9 +4,9 @@
 #include "Engine/Scene/Time.h"
 #include "Games/DodazuVA/DodazuVAAgents.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

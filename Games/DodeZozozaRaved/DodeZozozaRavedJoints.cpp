@@ -4,7 +4,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Scene.h"
 #include "Games/DodeZozozaRaved/DodeZozozaRavedRobot.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

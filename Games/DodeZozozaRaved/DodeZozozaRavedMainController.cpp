@@ -1,10 +1,10 @@
 #include "Games/DodeZozozaRaved/DodeZozozaRavedMainController.h"
 
 #include "Games/DodeZozozaRaved/DodeZozozaRavedDesk.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ZidFramework/Core/GameplayBehaviours.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 class DoduridEduPlayerController;
 class FollowTargetTransformController;

@@ -2,8 +2,8 @@
 
 #include "Engine/Math/Random.h"
 #include "Games/DoduridEdu/DoduridEduSausage.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -5,9 +5,9 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

@@ -5,9 +5,9 @@
 #include "Games/Doradiro/DoradiroMainController.h"
 #include "Games/Doradiro/DoradiroTime.h"
 #include "ZidFramework/Components/MaterialSwaps.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/PlayedTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

@@ -6,8 +6,8 @@
 #include "Engine/Scene/Time.h"
 #include "Games/DovAreRiroz/DovAreRirozPlayer.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/OnBody.h"
 #include "ZidFramework/Play/MultiplierRow.h"
-#include "ZidFramework/Play/OnBody.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "Games/DozeVodeve/DozeVodeveLeaders.h"
 #include "Games/DozeVodeve/DozeVodeveStickman.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

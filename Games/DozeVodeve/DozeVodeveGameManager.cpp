@@ -4,10 +4,10 @@
 #include "Games/DozeVodeve/DozeVodeveLeaders.h"
 #include "Games/DozeVodeve/DozeVodeveViews.h"
 #include "Games/DozeVodeve/DozeVodeveVillage.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 
@@ -87,7 +87,7 @@ DESCRIBE(DozeVodevePlayerManager, FIELDS(_inputManager, _playerTemplate, _camera
 
 void DozeVodevePlayerManager::OnFirstFrame() {
   _inputManager->OnDragChangedDelta.AddListener({this, &Self::Move});
-  _inputManager->OnDragReleased.AddListener({this, &Self::Halt});
+  _inputManager->OnDragOver.AddListener({this, &Self::Halt});
 }
 
 void DozeVodevePlayerManager::Setup() {

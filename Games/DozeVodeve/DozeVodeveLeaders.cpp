@@ -6,9 +6,9 @@
 #include "Games/DozeVodeve/DozeVodeveGameManager.h"
 #include "Games/DozeVodeve/DozeVodeveStickman.h"
 #include "Games/DozeVodeve/DozeVodeveVillage.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

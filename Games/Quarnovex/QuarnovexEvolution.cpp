@@ -5,7 +5,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

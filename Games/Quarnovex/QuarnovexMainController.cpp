@@ -3,9 +3,9 @@
 #include "Games/DedivudodAri2/DedivudodAri2LevelController.h"
 #include "Games/Quarnovex/QuarnovexEvolution.h"
 #include "ZidFramework/Core/InputManagers.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/StateMachine.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

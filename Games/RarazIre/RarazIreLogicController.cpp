@@ -34,9 +34,9 @@ DESCRIBE(RarazIreLogicController,
 void RarazIreLogicController::OnCreated() {
   Instance = this;
   _inputController->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragChangedDeltaFromLastMove});
-  _inputController->OnDragReleased.AddListener({this, &Self::OnDragEnd});
+  _inputController->OnDragOver.AddListener({this, &Self::OnDragEnd});
   _inputController->OnDragPressed.AddListener({this, &Self::OnDragPressedEndArea});
-  _inputController->OnDragReleased.AddListener({this, &Self::OnDragReleasedEndArea});
+  _inputController->OnDragOver.AddListener({this, &Self::OnDragReleasedEndArea});
   _inputController->OnDragChangedNewPosition.AddListener({this, &Self::OnDragPositionChangeEndArea});
   _mPAreaController->OnCantPass.AddListener({this, &Self::GameWonIndexMP});
   HideTapGesture();

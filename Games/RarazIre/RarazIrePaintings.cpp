@@ -2,11 +2,11 @@
 
 #include "Engine/Physics/Collider.h"
 #include "Games/RarazIre/RarazIreBrushes.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

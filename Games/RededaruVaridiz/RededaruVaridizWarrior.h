@@ -2,7 +2,7 @@
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Audio/AudioSource.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 class GenericRagdoll;
 class JoystickController;

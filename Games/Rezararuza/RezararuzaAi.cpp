@@ -1,8 +1,8 @@
 #include "Games/Rezararuza/RezararuzaAi.h"
 
 #include "Engine/Math/Random.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Play/Leash.h"
 
 using namespace engine;

@@ -2,8 +2,8 @@
 
 #include "Engine/Physics/Collision.h"
 #include "Games/Rezararuza/RezararuzaAi.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

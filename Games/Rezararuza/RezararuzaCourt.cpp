@@ -3,9 +3,9 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Physics/Collision.h"
 #include "Games/Rezararuza/RezararuzaAi.h"
+#include "ZidFramework/Core/OnBody.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Meta/AudioManager.h"
-#include "ZidFramework/Play/OnBody.h"
 
 using namespace engine;
 

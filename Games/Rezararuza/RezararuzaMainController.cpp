@@ -3,8 +3,8 @@
 #include "Engine/Rendering/Camera.h"
 #include "Games/Rezararuza/RezararuzaAi.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

@@ -5,9 +5,9 @@
 #include "Engine/Physics/Collision.h"
 #include "Engine/Physics/Physics.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

@@ -2,9 +2,9 @@
 
 #include "Engine/Platform/Screen.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Play/ByLevel.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 
@@ -43,7 +43,7 @@ void RirIrovCameraController::UpdateCamera(bool isInstant) {
 
 void RirIrovMainController::OnCreated() {
   InputManagerDraggable->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragChangedDeltaFromLastMove});
-  InputManagerDraggable->OnDragReleased.AddListener({this, &Self::OnDragReleased});
+  InputManagerDraggable->OnDragOver.AddListener({this, &Self::OnDragReleased});
 }
 
 void RirIrovMainController::Setup() {

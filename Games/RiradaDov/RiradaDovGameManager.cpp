@@ -5,12 +5,12 @@
 #include "Games/RiradaDov/RiradaDovDressing.h"
 #include "Games/RiradaDov/RiradaDovPlayerController.h"
 #include "Games/RiradaDov/RiradaDovTrack.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/StartCountdownView.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

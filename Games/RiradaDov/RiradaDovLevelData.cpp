@@ -1,7 +1,7 @@
 #include "Games/RiradaDov/RiradaDovLevelData.h"
 
 #include "Games/RiradaDov/RiradaDovDressing.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Play/TextGrid.h"
 
 using namespace engine;

@@ -6,7 +6,7 @@
 #include "Engine/Physics/Rigidbody.h"
 #include "Engine/Scene/Routine.h"
 #include "Engine/Scene/SceneObject.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 class RizedaVira_GameplayController;
 

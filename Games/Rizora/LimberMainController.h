@@ -6,7 +6,7 @@
 #include "Engine/Math/Curve.h"
 #include "Games/Rizora/LimberLevel.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 class LimberMinigamePickup;
 

@@ -2,11 +2,11 @@
 
 #include "Engine/Rendering/Lines.h"
 #include "Games/Rizora/LimberTrackObjects.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/AudioComponents.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

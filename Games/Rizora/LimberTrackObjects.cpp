@@ -1,11 +1,11 @@
 #include "Games/Rizora/LimberTrackObjects.h"
 
 #include "Games/Rizora/LimberStack.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/Score.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/AudioComponents.h"
 #include "ZidFramework/Meta/PitchedAudio.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -7,12 +7,12 @@
 #include "Games/RizoraVodav/RizoraVodavPlayerController.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Geometry/StraightRunnerLevel.h"
 #include "ZidFramework/Meta/Currency.h"
 #include "ZidFramework/Meta/PitchedAudio.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

@@ -9,8 +9,8 @@
 #include "Games/RizoraVodav/RizoraVodavHittables.h"
 #include "Games/RizoraVodav/RizoraVodavInput.h"
 #include "ZidFramework/Components/AnimatorComponents.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

@@ -61,7 +61,11 @@ void RoadieCarryingLogicController::OnFirstFrame() {
   };
   handOn(_inputDraggable->OnDragPressed, &RoadieMainDraggableController::Press);
   handOn(_inputDraggable->OnDragChangedNewPosition, &RoadieMainDraggableController::UpdateDragPos);
-  handOn(_inputDraggable->OnDragReleasedPosition, &RoadieMainDraggableController::Release);
+  _inputDraggable->OnDragOver.AddListener({this, [this] {
+                                             if (TakesInput())
+                                               _mainDraggableController->Release(
+                                                   _inputDraggable->GetCurrentDraggedPosition());
+                                           }});
 }
 
 DESCRIBE(RoadieUnloadingLogicController)

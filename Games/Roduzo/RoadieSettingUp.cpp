@@ -1,8 +1,8 @@
 #include "Games/Roduzo/RoadieSettingUp.h"
 
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -182,7 +182,7 @@ void RoadieTuningLogicController::OnFirstFrame() {
   if (!IsUpdatingInGameplay()) _envRoot->SetActive(false);
   _inputDraggable->OnDragChangedDeltaFromLastMove.AddListener({this, &Logic::OnDragChangedDeltaFromLastMoveListener});
   _inputDraggable->OnDragPressed.AddListener({this, &Logic::OnPressed});
-  _inputDraggable->OnDragReleased.AddListener({this, &Logic::OnReleased});
+  _inputDraggable->OnDragOver.AddListener({this, &Logic::OnReleased});
   _guitarMainStringController->OnProgressChanged.AddListener(
       {this, [this](float share) { SetCurrentProgress(share); }});
   _guitarMainStringController->OnAllStringsTuned.AddListener({this, &Logic::OnAllStringsTunedListener});

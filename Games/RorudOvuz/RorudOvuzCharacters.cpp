@@ -5,9 +5,9 @@
 #include "Games/RorudOvuz/RorudOvuzTiles.h"
 #include "ZidFramework/Components/AnimatorComponents.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Gait.h"
 
 using namespace engine;

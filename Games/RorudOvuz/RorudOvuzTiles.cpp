@@ -6,7 +6,7 @@
 #include "Games/RorudOvuz/RorudOvuzCharacters.h"
 #include "ZidFramework/Components/Movers.h"
 #include "ZidFramework/Core/FillOwn.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

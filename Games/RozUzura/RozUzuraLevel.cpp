@@ -1,6 +1,6 @@
 #include "Games/RozUzura/RozUzuraLevel.h"
 
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

@@ -3,8 +3,8 @@
 #include "Engine/Animation/TweenTargets.h"
 #include "Engine/Scene/Time.h"
 #include "Games/RozUzura/RozUzuraViews.h"
+#include "ZidFramework/Core/OnBody.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/OnBody.h"
 
 using namespace engine;
 

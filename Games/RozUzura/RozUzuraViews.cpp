@@ -5,8 +5,8 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/Time.h"
 #include "Games/RozUzura/RozUzuraTruck.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Meta/FloatingTexts.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

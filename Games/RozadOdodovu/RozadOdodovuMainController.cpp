@@ -2,8 +2,8 @@
 
 #include "Engine/Rendering/Camera.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 
@@ -13,7 +13,7 @@ DESCRIBE(RozadOdodovuMainController, FIELDS(_inputController, _workerPickUpLayer
 void RozadOdodovuMainController::OnCreated() {
   _inputController->OnDragPressed.AddListener({this, &Self::OnDragPressed});
   _inputController->OnDragChangedNewPosition.AddListener({this, &Self::OnDragMoved});
-  _inputController->OnDragReleasedPosition.AddListener({this, &Self::OnDragReleased});
+  _inputController->OnDragOver.AddListener({this, &Self::OnDragOver});
 }
 
 void RozadOdodovuMainController::Setup() {

@@ -18,7 +18,7 @@ class RozadOdodovuMainController : public GameplayBehaviourBase {
  private:
   void OnDragPressed(const engine::Vector3& screenPosition);
   void OnDragMoved(const engine::Vector3& screenPosition);
-  void OnDragReleased(const engine::Vector3& screenPosition) { LetGo(true); }
+  void OnDragOver() { LetGo(true); }
   void LetGo(bool canSearchForNewTask);
   void OnWorkerDropped();
 

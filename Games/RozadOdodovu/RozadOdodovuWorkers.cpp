@@ -1,8 +1,8 @@
 #include "Games/RozadOdodovu/RozadOdodovuWorkers.h"
 
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

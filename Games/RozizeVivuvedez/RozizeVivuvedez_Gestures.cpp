@@ -1,7 +1,7 @@
 #include "Games/RozizeVivuvedez/RozizeVivuvedez_Gestures.h"
 
 #include "Engine/Platform/Screen.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 

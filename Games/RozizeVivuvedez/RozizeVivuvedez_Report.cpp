@@ -3,8 +3,8 @@
 #include "Games/RozizeVivuvedez/RozizeVivuvedez_Core.h"
 #include "Games/RozizeVivuvedez/RozizeVivuvedez_Gestures.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Meta/Translated.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

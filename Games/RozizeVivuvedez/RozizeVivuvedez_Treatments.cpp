@@ -3,8 +3,8 @@
 #include "Engine/Animation/Tween.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Games/RozoVaduZove/RozoVaduZovePaths.h"
 #include "Games/RozoVaduZove/RozoVaduZovePlayer.h"
-#include "ZidFramework/Play/OnBody.h"
+#include "ZidFramework/Core/OnBody.h"
 
 using namespace engine;
 

@@ -4,9 +4,9 @@
 #include "Engine/Rendering/Environment.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

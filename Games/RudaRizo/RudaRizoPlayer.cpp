@@ -5,11 +5,11 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Lines.h"
 #include "Games/RudaRizo/RudaRizoTrackObjects.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -5,10 +5,10 @@
 #include "Games/RudaRizo/RudaRizoPlayer.h"
 #include "Games/RudaRizo/RudaRizoViews.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
 #include "ZidFramework/Meta/Translated.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

@@ -7,9 +7,9 @@
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Math/Random.h"
 #include "Games/RudaRizo/RudaRizoPlayer.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Meta/Translated.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

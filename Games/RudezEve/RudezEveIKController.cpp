@@ -6,7 +6,7 @@
 #include "Engine/Platform/Input.h"
 #include "Engine/Platform/Log.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Lists.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "Engine/Rendering/Renderer.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudCore.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -2,9 +2,9 @@
 
 #include "Games/RudezeVozuzud/RudezeVozuzudLeaves.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudRepositionCamera.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

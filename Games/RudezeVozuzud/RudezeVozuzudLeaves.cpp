@@ -3,7 +3,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudCore.h"
-#include "ZidFramework/Play/Lists.h"
+#include "ZidFramework/Core/Lists.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include "Engine/Animation/Tween.h"
 #include "Engine/Scene/Time.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudCore.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 

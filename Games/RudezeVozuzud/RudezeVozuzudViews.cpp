@@ -1,8 +1,8 @@
 #include "Games/RudezeVozuzud/RudezeVozuzudViews.h"
 
 #include "Engine/Animation/Tween.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Meta/Translated.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "Games/Rur3E/Rur3EGrid.h"
 
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/StringLists.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Geometry/LevelPiece.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Collision.h"
 #include "Engine/Scene/Scene.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

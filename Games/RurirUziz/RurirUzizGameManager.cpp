@@ -4,9 +4,9 @@
 #include "Games/RurirUziz/RurirUzizStage.h"
 #include "Games/RurirUziz/RurirUzizTesting.h"
 #include "Games/RurirUziz/RurirUzizUIManager.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Screen.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 
@@ -180,7 +180,7 @@ void RurirUzizFlameThrowerController::OnCreated() {
   _beginningPos = Scale(GetTransform().GetLocalPosition(), Vector3(0, 1, 1));
   _detectorScale = _segmentDetector->GetLocalScale();
   _dragManager->OnDragPressed.AddListener({this, &Self::TurnOn});
-  _dragManager->OnDragReleased.AddListener({this, &Self::TurnOff});
+  _dragManager->OnDragOver.AddListener({this, &Self::TurnOff});
   _dragManager->OnDragChangedNewPosition.AddListener({this, &Self::MoveFlamethrower});
 }
 

@@ -1,9 +1,9 @@
 #include "Games/RuvarEvuva/RuvarEvuvaCubes.h"
 
 #include "Games/RuvarEvuva/RuvarEvuvaEntityController.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

@@ -3,11 +3,11 @@
 #include "Games/RuvarEvuva/RuvarEvuvaCubes.h"
 #include "Games/RuvarEvuva/RuvarEvuvaEntityController.h"
 #include "Games/RuvarEvuva/RuvarEvuvaObstacles.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Geometry/StraightRunnerLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

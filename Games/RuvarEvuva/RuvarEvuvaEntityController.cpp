@@ -2,12 +2,12 @@
 
 #include "Games/RuvarEvuva/RuvarEvuvaCubes.h"
 #include "Games/RuvarEvuva/RuvarEvuvaStairs.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/Progress.h"
 #include "ZidFramework/Geometry/CustomLineRenderer.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

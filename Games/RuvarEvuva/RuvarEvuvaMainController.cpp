@@ -5,10 +5,10 @@
 #include "Games/RuvarEvuva/RuvarEvuvaEntityController.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/InputManagers.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Geometry/StraightRunnerLevel.h"
 #include "ZidFramework/Meta/Currency.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "Engine/Scene/Time.h"
 #include "Games/RuvarEvuva/RuvarEvuvaEntityController.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

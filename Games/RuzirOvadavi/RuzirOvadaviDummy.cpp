@@ -1,8 +1,8 @@
 #include "Games/RuzirOvadavi/RuzirOvadaviDummy.h"
 
 #include "Engine/Math/Random.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Play/Breaking.h"
-#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Leash.h"
 
 using namespace engine;

@@ -2,8 +2,8 @@
 
 #include "Engine/Math/Random.h"
 #include "Engine/Rendering/Lines.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Lists.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Lists.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "Games/RuzirOvadavi/RuzirOvadaviMainController.h"
 
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -2,10 +2,10 @@
 
 #include "Engine/Math/Random.h"
 #include "Engine/Rendering/Lines.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Core/PlayedTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -6,9 +6,9 @@
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/InputManagers.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Geometry/StraightRunnerLevel.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 
@@ -22,7 +22,7 @@ void RuzovuruVazozirMainController::Setup() {
 
   SteerByDrag(InputController, {PlayerInstance, &RuzovuruVazozirPlayerController::MoveDeltaXLocal});
   ThisLevel::Listen(InputController->OnDragChangedDelta, {this, &Self::OnDraggedFromPress});
-  ThisLevel::Listen(InputController->OnDragReleased, {this, &Self::OnReleased});
+  ThisLevel::Listen(InputController->OnDragOver, {this, &Self::OnReleased});
 }
 
 void RuzovuruVazozirMainController::OnDraggedFromPress(const Vector3& way) {

@@ -5,9 +5,9 @@
 #include "Games/RizoraVodav/RizoraVodavHittables.h"
 #include "Games/RuzovuruVazozir/RuzovuruVazozirStack.h"
 #include "ZidFramework/Components/Ragdoll.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Progress.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

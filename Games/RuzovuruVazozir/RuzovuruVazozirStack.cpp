@@ -1,8 +1,8 @@
 #include "Games/RuzovuruVazozir/RuzovuruVazozirStack.h"
 
 #include "Engine/Interface/Label.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -8,10 +8,10 @@
 #include "Engine/Scene/Time.h"
 #include "Games/VavaReriv/VavaRerivHumans.h"
 #include "Games/VavaReriv/VavaRerivLadders.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

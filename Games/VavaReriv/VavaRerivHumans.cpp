@@ -4,8 +4,8 @@
 #include "Games/VavaReriv/VavaRerivLevel.h"
 #include "Games/VavaReriv/VavaRerivRunners.h"
 #include "ZidFramework/Components/AnimatorComponents.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

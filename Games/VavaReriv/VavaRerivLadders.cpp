@@ -3,7 +3,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Games/VavaReriv/VavaRerivHumans.h"
 #include "Games/VavaReriv/VavaRerivRunners.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

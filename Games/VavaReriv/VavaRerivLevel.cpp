@@ -6,9 +6,9 @@
 #include "Games/VavaReriv/VavaRerivHumans.h"
 #include "Games/VavaReriv/VavaRerivLadders.h"
 #include "Games/VavaReriv/VavaRerivRunners.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

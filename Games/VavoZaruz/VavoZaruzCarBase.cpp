@@ -5,10 +5,10 @@
 #include "Games/VavoZaruz/VavoZaruzRivals.h"
 #include "Games/VavoZaruz/VavoZaruzRoadManager.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

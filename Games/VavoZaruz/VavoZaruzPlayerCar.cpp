@@ -4,8 +4,8 @@
 #include "Engine/Scene/Time.h"
 #include "Games/VavoZaruz/VavoZaruzRivals.h"
 #include "Games/VavoZaruz/VavoZaruzRoadManager.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/Progress.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

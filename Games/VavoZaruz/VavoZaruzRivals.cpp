@@ -6,9 +6,9 @@
 #include "Games/VavoZaruz/VavoZaruzPlayerCar.h"
 #include "Games/VavoZaruz/VavoZaruzRoadManager.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

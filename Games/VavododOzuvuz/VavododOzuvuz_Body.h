@@ -1,7 +1,7 @@
 #pragma once
 
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Play/PosedFigure.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 // The ragdoll of carrier and tacklers: it falls with the speed it had, and drops its ball.
 class VavododOzuvuz_Ragdoll : public PosedRagdoll {

@@ -2,8 +2,8 @@
 
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Mesh.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "Games/VazarovedUdavuv/VazarovedUdavuvUnits.h"
 
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

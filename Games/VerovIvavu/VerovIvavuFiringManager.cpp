@@ -56,6 +56,7 @@ void VerovIvavuFiringManager::ListenToInput() {
     ThisLevel::Listen(InputManagerPressDown->OnTouch, {this, &Self::OnFire});
   } else if (IsInUse(InputManager)) {
     ThisLevel::Listen(InputManager->OnDragReleased, {this, &Self::OnDragReleased});
+    ThisLevel::Listen(InputManager->OnDragOver, [this] { SetTrajectoryGraphicsActive(false); });
     ThisLevel::Listen(InputManager->OnDragChangedDelta, {this, &Self::OnDragChanged});
   }
 }
@@ -130,7 +131,6 @@ void VerovIvavuFiringManager::OnDragChanged(Vector3 dragVector) {
 
 void VerovIvavuFiringManager::OnDragReleased() {
   if (!CanFire) return;
-  if (!GameplayManager::Instance->IsInGameplay()) return SetTrajectoryGraphicsActive(false);
   Fire();
   CanFire = false;
   IsWaitingForSleeping = !ImmediatelySpawnNewBullet;

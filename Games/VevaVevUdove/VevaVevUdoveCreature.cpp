@@ -3,8 +3,8 @@
 #include "Engine/Scene/Time.h"
 #include "Games/VevaVevUdove/VevaVevUdoveCity.h"
 #include "Games/VevaVevUdove/VevaVevUdoveWildlife.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

@@ -7,7 +7,7 @@
 #include "Engine/Physics/Rigidbody.h"
 #include "Engine/Rendering/Material.h"
 #include "Engine/Rendering/Texture.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 class GenericRagdoll;
 class VezuvEvedEraAnimatorController;

@@ -4,7 +4,7 @@
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
 #include "Games/VidodivarAve/VidodivarAveLevelRunner.h"
-#include "ZidFramework/Play/Flat.h"
+#include "ZidFramework/Core/Flat.h"
 
 using namespace engine;
 

@@ -6,8 +6,8 @@
 #include "Games/VidodivarAve/VidodivarAvePlayer.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/InputManagers.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

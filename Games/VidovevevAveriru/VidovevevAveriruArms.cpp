@@ -3,9 +3,9 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
 #include "Games/VidovevevAveriru/VidovevevAveriruObstacles.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

@@ -3,9 +3,9 @@
 #include "Engine/Math/Random.h"
 #include "Games/VidovevevAveriru/VidovevevAveriruPlayer.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

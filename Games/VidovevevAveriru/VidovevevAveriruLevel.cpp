@@ -1,7 +1,7 @@
 #include "Games/VidovevevAveriru/VidovevevAveriruLevel.h"
 
 #include "Engine/Platform/Log.h"
-#include "ZidFramework/Play/Lists.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Play/TextGrid.h"
 
 using namespace engine;

@@ -5,8 +5,8 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Scene/Time.h"
 #include "Games/VidovevevAveriru/VidovevevAveriruGameManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

@@ -92,7 +92,7 @@ DESCRIBE(VidovevevAveriruInputManager,
 void VidovevevAveriruInputManager::OnFirstFrame() {
   _inputManagerDraggable->OnDragPressed.AddListener({this, &Self::TouchPressed});
   _inputManagerDraggable->OnDragChangedNewPosition.AddListener({this, &Self::TouchMoved});
-  _inputManagerDraggable->OnDragReleased.AddListener({this, &Self::TouchReleased});
+  _inputManagerDraggable->OnDragOver.AddListener({this, &Self::TouchReleased});
 }
 
 void VidovevevAveriruInputManager::TouchPressed(const Vector3& position) {

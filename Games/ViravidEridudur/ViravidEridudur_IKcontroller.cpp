@@ -5,7 +5,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Games/ViravidEridudur/ViravidEridudur_Core.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 using enum BodyPartIK;

@@ -3,8 +3,8 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Scene/Scene.h"
 #include "Games/ViravidEridudur/ViravidEridudur_Shopper.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

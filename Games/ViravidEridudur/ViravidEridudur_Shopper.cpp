@@ -2,8 +2,8 @@
 
 #include "Engine/Physics/Collider.h"
 #include "Games/ViravidEridudur/ViravidEridudur_Shop.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

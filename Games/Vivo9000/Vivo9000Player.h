@@ -6,8 +6,8 @@
 #include "Engine/Particles/ParticleSystem.h"
 #include "Engine/Physics/Physics.h"
 #include "Games/Vivo9000/Vivo9000MainController.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/SceneEvents.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 // The fighter. His power decides his form, and the form whom he hurts by touch; without power he dies.
 class Vivo9000Player : public engine::Component {

@@ -1,8 +1,8 @@
 #include "Games/VodoruDadev/VodoruDadevInputs.h"
 
 #include "Engine/Animation/TweenTargets.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -2,9 +2,9 @@
 
 #include "Engine/Scene/Time.h"
 #include "Games/VoduzaRadu/VoduzaRaduPlayer.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

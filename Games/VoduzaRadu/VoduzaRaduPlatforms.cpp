@@ -2,9 +2,9 @@
 
 #include "Games/VoduzaRadu/VoduzaRaduGameManager.h"
 #include "Games/VoduzaRadu/VoduzaRaduPlayer.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Meta/Currency.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -3,8 +3,8 @@
 #include "Engine/Physics/Collider.h"
 #include "Games/VoredoDov/VoredoDovForms.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -34,9 +34,7 @@ bool VoredoDovLevelDataSerializable::ReadCell(std::string_view cell, const Vecto
 DESCRIBE(VoredoDovGameManager::ObstacleList, FIELDS(Obstacles))
 DESCRIBE(VoredoDovGameManager, FIELDS(_possibleObstacles))
 
-Ref<SceneObject> VoredoDovGameManager::ObstacleList::GetRandomElement() const {
-  return AnyOf(Obstacles);
-}
+Ref<SceneObject> VoredoDovGameManager::ObstacleList::GetRandomElement() const { return AnyOf(Obstacles); }
 
 void VoredoDovGameManager::Setup() {
   const auto& level = ThisLevel::GetData<VoredoDovLevelDataSerializable>();

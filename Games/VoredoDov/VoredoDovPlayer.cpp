@@ -4,8 +4,8 @@
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/InputManagers.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 
@@ -76,7 +76,7 @@ DESCRIBE(VoredoDovPlayerManager, FIELDS(_playerSpawnPoint, _playerTemplate, _cam
 
 void VoredoDovPlayerManager::OnFirstFrame() {
   _inputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragChanged});
-  _inputManager->OnDragReleased.AddListener({this, &Self::OnDragReleased});
+  _inputManager->OnDragOver.AddListener({this, &Self::OnDragReleased});
   GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnLevelEnded});
   GameplayManager::Instance->OnGameWon.AddListener({this, &Self::OnLevelEnded});
 }

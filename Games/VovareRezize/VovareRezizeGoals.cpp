@@ -3,8 +3,8 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Rendering/Material.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

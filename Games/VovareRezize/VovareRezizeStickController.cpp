@@ -3,7 +3,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Material.h"
 #include "Games/VovareRezize/VovareRezizeGoals.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

@@ -9,7 +9,7 @@
 #include "Games/VovoridIvador/VovoridIvador_Core.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/PlayedTime.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -2,9 +2,9 @@
 
 #include "Engine/Rendering/Mesh.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

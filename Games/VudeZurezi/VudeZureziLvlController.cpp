@@ -2,8 +2,8 @@
 
 #include "Engine/Animation/TweenTargets.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -4,10 +4,10 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Geometry/StraightRunnerLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

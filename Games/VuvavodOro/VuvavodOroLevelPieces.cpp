@@ -1,7 +1,7 @@
 #include "Games/VuvavodOro/VuvavodOroLevelPieces.h"
 
 #include "Engine/Scene/Scene.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

@@ -29,6 +29,7 @@ class VuvavodOroTapInputManager : public GameplayBehaviourInputManagerBase {
 
   void OnTouchBegan(const engine::Vector3& screenSpacePosition) override;
   void OnTouchEnded(const engine::Vector3& screenSpacePosition) override;
+  void OnTouchOver() override { _joystickMoved = false; }
   void OnJoystickDeltaChanged(engine::Vector2 delta) { _joystickMoved |= delta != engine::Vector2::Zero; }
   void OnJoystickReleased() { _joystickMoved = false; }
 

@@ -7,8 +7,8 @@
 #include "Publishing/Channel/LevelMilestones.h"
 #include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

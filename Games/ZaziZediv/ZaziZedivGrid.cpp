@@ -2,7 +2,7 @@
 
 #include "Engine/Rendering/Lines.h"
 #include "Games/ZaziZediv/ZaziZedivMainController.h"
-#include "ZidFramework/Play/Lists.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

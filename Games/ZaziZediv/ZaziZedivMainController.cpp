@@ -3,8 +3,8 @@
 #include "Engine/Math/Random.h"
 #include "Games/ZaziZediv/ZaziZedivLogicController.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

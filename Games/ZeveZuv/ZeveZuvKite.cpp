@@ -2,7 +2,7 @@
 
 #include "Engine/Platform/Screen.h"
 #include "Engine/Scene/Time.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -2,9 +2,9 @@
 
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Meta/CurrencyPickups.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

@@ -3,10 +3,10 @@
 #include "Engine/Rendering/Lines.h"
 #include "Games/ZivivevIdad/ZivivevIdadLookUps.h"
 #include "Games/ZivivevIdad/ZivivevIdadPlayerController.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

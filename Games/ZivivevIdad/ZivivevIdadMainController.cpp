@@ -1,8 +1,8 @@
 #include "Games/ZivivevIdad/ZivivevIdadMainController.h"
 
 #include "ZidFramework/Core/PlayedTime.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

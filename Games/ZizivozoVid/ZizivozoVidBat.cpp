@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "ZidFramework/Core/FillOwn.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "Games/ZizivozoVid/ZizivozoVidBlockade.h"
 
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "Games/Zizuz/MoatsEnemies.h"
 
 #include "Games/Zizuz/MoatsGameManager.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

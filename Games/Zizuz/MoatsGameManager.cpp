@@ -2,9 +2,9 @@
 
 #include "Engine/Math/Random.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 

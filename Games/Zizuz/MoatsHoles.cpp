@@ -5,8 +5,8 @@
 #include "Games/Zizuz/MoatsGameManager.h"
 #include "ZidFramework/Core/CameraManager.h"
 #include "ZidFramework/Core/OverTime.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

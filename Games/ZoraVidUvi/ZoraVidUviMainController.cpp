@@ -3,12 +3,12 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Lines.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
-#include "ZidFramework/Play/Flat.h"
-#include "ZidFramework/Play/Lists.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -8,10 +8,10 @@
 #include "Engine/Scene/Time.h"
 #include "Publishing/Channel/StateAds.h"
 #include "Publishing/Sdk/ChannelAds.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Play/ByLevel.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

@@ -6,11 +6,11 @@
 #include "Games/ZovodOda/ZovodOdaThiefController.h"
 #include "Games/ZovodOda/ZovodOdaTrackObjects.h"
 #include "Games/ZovodOda/ZovodOdaViews.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

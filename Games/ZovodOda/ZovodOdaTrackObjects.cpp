@@ -1,8 +1,8 @@
 #include "Games/ZovodOda/ZovodOdaTrackObjects.h"
 
 #include "Engine/Interface/Label.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Lists.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

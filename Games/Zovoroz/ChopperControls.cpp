@@ -3,7 +3,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/CameraManager.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 
@@ -39,7 +39,7 @@ void ChopperInputManager::OnFirstFrame() {
   _camera = CameraManager::Instance->Camera;
   _dragManager->OnDragPressed.AddListener({this, &Self::ControllerPressed});
   _dragManager->OnDragChangedDelta.AddListener({this, &Self::ControllerMoved});
-  _dragManager->OnDragReleased.AddListener({this, &Self::ControllerReleased});
+  _dragManager->OnDragOver.AddListener({this, &Self::ControllerReleased});
 }
 
 void ChopperInputManager::ControllerPressed(const Vector3& pos) {

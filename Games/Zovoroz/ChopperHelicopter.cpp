@@ -1,8 +1,8 @@
 #include "Games/Zovoroz/ChopperHelicopter.h"
 
 #include "Engine/Physics/Collider.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "Games/ZoziduriDive/ZoziduriDiveCameras.h"
 
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Meta/Translated.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "Games/ZoziduriDive/ZoziduriDiveMainController.h"
 
 #include "Games/ZoziduriDive/ZoziduriDiveDesk.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 
@@ -12,9 +12,9 @@ DESCRIBE(ZoziduriDiveMainController, FIELDS(_joystickInput, _draggableInput, _ra
 
 void ZoziduriDiveMainController::OnCreated() {
   _joystickInput->OnJoystickDeltaChanged.AddListener({this, &Self::OnJoystickDeltaChanged});
-  _joystickInput->OnJoystickReleased.AddListener({this, &Self::OnJoystickReleased});
   _draggableInput->OnDragPressed.AddListener({this, &Self::OnDragPressed});
   _draggableInput->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragged});
+  _draggableInput->OnDragOver.AddListener({this, &Self::OnDragOver});
 }
 
 void ZoziduriDiveMainController::Setup() {
@@ -48,8 +48,7 @@ void ZoziduriDiveMainController::OnDragged(Vector3 way) {
   if (_isUsingJoystick && _useDragPositionOffset) OnDragDelta.Invoke(Vector2(way));
 }
 
-void ZoziduriDiveMainController::OnJoystickReleased() {
-  if (!GameplayManager::Instance->IsInGameplay()) return;
+void ZoziduriDiveMainController::OnDragOver() {
   OnJoystickRelease.Invoke();
   LetGoOfStick();
 }

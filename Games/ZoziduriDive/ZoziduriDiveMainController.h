@@ -17,9 +17,9 @@ class ZoziduriDiveMainController : public GameplayBehaviourBase {
 
  private:
   void OnJoystickDeltaChanged(engine::Vector2 offset);
-  void OnJoystickReleased();
   void OnDragPressed(engine::Vector3 screenPosition);
   void OnDragged(engine::Vector3 way);
+  void OnDragOver();
   void LetGoOfStick() { _isUsingJoystick = !_mustHitJoystickTriggerToUseJoystick; }
 
   engine::Ref<GameplayBehaviourInputManagerJoystick> _joystickInput;

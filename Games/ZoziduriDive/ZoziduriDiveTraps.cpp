@@ -2,7 +2,7 @@
 
 #include "Engine/Scene/Scene.h"
 #include "Games/ZoziduriDive/ZoziduriDiveEnemies.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

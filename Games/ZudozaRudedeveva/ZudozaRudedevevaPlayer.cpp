@@ -6,8 +6,8 @@
 #include "Games/ZudozaRudedeveva/ZudozaRudedevevaMainController.h"
 #include "Games/ZudozaRudedeveva/ZudozaRudedevevaTree.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/OverTime.h"
-#include "ZidFramework/Play/Flat.h"
 #include "ZidFramework/Play/Motions.h"
 
 using namespace engine;

@@ -7,8 +7,8 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Geometry/GizmoUtilityZid.h"
-#include "ZidFramework/Play/Flat.h"
 
 using namespace engine;
 

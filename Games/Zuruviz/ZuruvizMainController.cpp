@@ -65,7 +65,7 @@ void ZuruvizMainController::OnCreated() {
   _colorSelectionController->OnRequestHide.AddListener({this, &Self::OnColorSelectionRequestHide});
   _colorSelectionController->OnSelectedColorIndexChanged.AddListener({this, &Self::OnColorIndexChanged});
   _inputManager->OnDragPressed.AddListener({this, &Self::OnDragPressed});
-  _inputManager->OnDragReleasedPosition.AddListener({this, &Self::OnDragReleased});
+  _inputManager->OnDragOver.AddListener({this, [this] { OnStopModelling.Invoke(); }});
   _inputManager->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDrag});
   _zuruvizFinishedPieceController->OnStoreFinished.AddListener({this, &Self::OnStoreFinished});
   _mainView->Initialize();

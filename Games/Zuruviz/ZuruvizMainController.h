@@ -99,7 +99,6 @@ class ZuruvizMainController : public GameplayBehaviourBase {
   void OnStoreFinished();
   void OnDragPressed(engine::Vector3 pos);
   void OnDrag(engine::Vector3 delta);
-  void OnDragReleased(engine::Vector3 pos) { OnStopModelling.Invoke(); }
   engine::Routine AssembleCRT();
 
   engine::Ref<ViewBase> _mainView;

@@ -33,6 +33,7 @@ Interface:
     drags.OnDragChangedNewPosition.AddListener([this](Vector3 place) { Heard += "at" + Place(place) + " "; });
     drags.OnDragReleased.AddListener([this] { Heard += "up "; });
     drags.OnDragReleasedPosition.AddListener([this](Vector3 place) { Heard += "up" + Place(place) + " "; });
+    drags.OnDragOver.AddListener([this] { Heard += "over "; });
   }
   void Touch(const std::vector<Vector2>& places) {
     Input::Down(0, places[0].x, places[0].y);
@@ -50,9 +51,10 @@ TEST_F(InputManagers, ADragIsToldFromPressToRelease) {
   Play("GameplayBehaviourInputManagerDraggable: { ShouldWaitForUpSetup: false }");
   ListenTo(*engine::FindInScenes<GameplayBehaviourInputManagerDraggable>());
   Touch({{100, 700}, {110, 700}, {130, 705}});
-  EXPECT_EQ(Take(), "down(100,700) step(10,0) way(10,0) at(110,700) step(20,5) way(30,5) at(130,705) up up(130,705) ");
+  EXPECT_EQ(Take(),
+            "down(100,700) step(10,0) way(10,0) at(110,700) step(20,5) way(30,5) at(130,705) up up(130,705) over ");
   Touch({{100, 700}, {100, 500}, {100, 550}});  // onto the panel
-  EXPECT_EQ(Take(), "down(100,700) up up(100,550) ");
+  EXPECT_EQ(Take(), "down(100,700) up up(100,550) over ");
   Touch({{100, 500}, {100, 700}, {100, 800}});  // off the panel
   EXPECT_EQ(Take(), "");
   GameLogic::Instance->ChangeState<GameStatePaused>();
@@ -71,14 +73,14 @@ TEST_F(InputManagers, TheFingerThatLeftTheMenuIsNotTheGames) {
   Touch({{100, 700}, {120, 700}});
   EXPECT_EQ(Take(), "");
   Touch({{100, 700}});
-  EXPECT_EQ(Take(), "down(100,700) up up(100,700) ");
+  EXPECT_EQ(Take(), "down(100,700) up up(100,700) over ");
 }
 
 TEST_F(InputManagers, ATouchCanEndOverTheInterface) {
   Play("GameplayBehaviourInputManagerDraggable: { ShouldWaitForUpSetup: false, EndTouchOnPointerOverObjects: true }");
   ListenTo(*engine::FindInScenes<GameplayBehaviourInputManagerDraggable>());
   Touch({{100, 700}, {100, 500}, {100, 400}, {100, 800}});
-  EXPECT_EQ(Take(), "down(100,700) up up(100,500) ");
+  EXPECT_EQ(Take(), "down(100,700) up up(100,500) over ");
   Touch({{100, 500}, {100, 700}, {100, 800}});
   EXPECT_EQ(Take(), "");
 }
@@ -90,7 +92,7 @@ TEST_F(InputManagers, APauseEndsATouch) {
   Frames(1);
   Take();
   GameLogic::Instance->ChangeState<GameStatePaused>();
-  EXPECT_EQ(Take(), "up up(100,700) ");
+  EXPECT_EQ(Take(), "over ") << "he didn't let go";
   Input::Move(0, 500, 700);
   Frames(1);
   GameLogic::Instance->ChangeState<GameStateGameplay>();
@@ -103,7 +105,7 @@ TEST_F(InputManagers, APauseEndsATouch) {
   EXPECT_EQ(Take(), "step(20,0) way(20,0) at(520,700) ");
   Input::Up(0, 520, 700);
   Frames(1);
-  EXPECT_EQ(Take(), "up up(520,700) ");
+  EXPECT_EQ(Take(), "up up(520,700) over ");
 }
 
 TEST_F(InputManagers, AFingerThatRestedThroughThePauseDoesNothingWhenItLeaves) {
@@ -151,7 +153,7 @@ TEST_F(InputManagers, TheJoystickAppearsUnderTheFinger) {
   Frames(1);
   Take();
   GameLogic::Instance->ChangeState<GameStatePaused>();
-  EXPECT_EQ(Take(), "(0,0)up") << "it rests in a pause";
+  EXPECT_EQ(Take(), "(0,0)") << "it rests in a pause, and nobody let go";
   EXPECT_FALSE(stick.JoystickRoot->IsActive());
   GameLogic::Instance->ChangeState<GameStateGameplay>();
   EXPECT_EQ(Take(), "(0,0)") << "also for who listens only in play";
@@ -165,14 +167,37 @@ TEST_F(InputManagers, TheJoystickAppearsUnderTheFinger) {
   EXPECT_EQ(stick.GetBaseTransformPosition(), Vector3(50, 60, 0));
 }
 
-TEST_F(InputManagers, AFingerThatIsTakenAwayLetsGo) {
+TEST_F(InputManagers, AStickThatIsHeldTooEarlySteersAsSoonAsItCan) {
+  Play(
+      "GameplayBehaviourInputManagerJoystick: { ShouldWaitForUpSetup: false, CanUseInput: false, Joystick: Knob, "
+      "JoystickRoot: Stick, JoystickBaseTransform: Base }",
+      "Stick: { children: { Base: { children: { Knob: { components: { JoystickController: {} } } } } } }");
+  GameplayBehaviourInputManagerJoystick& stick = *engine::FindInScenes<GameplayBehaviourInputManagerJoystick>();
+  stick.OnJoystickDeltaChanged.AddListener([this](Vector2 way) { Heard += Place(Vector3(way)); });
+  stick.OnJoystickReleased.AddListener([this] { Heard += "up"; });
+  Touch({{200, 700}, {250, 700}});
+  EXPECT_EQ(Take(), "(0,0)") << "nothing that counts";
+  Input::Down(0, 200, 700);
+  Frames(1);
+  Input::Move(0, 250, 700);
+  Frames(1);
+  EXPECT_EQ(Take(), "");
+  stick.CanUseInput = true;
+  Frames(1);
+  EXPECT_EQ(Take(), "(-0.5,0)") << "from where it came down";
+  Input::Up(0, 250, 700);
+  Frames(1);
+  EXPECT_EQ(Take(), "(0,0)up");
+}
+
+TEST_F(InputManagers, AFingerThatIsTakenAwayThrowsNothing) {
   Play("GameplayBehaviourInputManagerDraggable: { ShouldWaitForUpSetup: false }");
   ListenTo(*engine::FindInScenes<GameplayBehaviourInputManagerDraggable>());
   Input::Down(0, 100, 700);
   Frames(1);
   Input::Cancel(0);
   Frames(2);
-  EXPECT_EQ(Take(), "down(100,700) up up(100,700) ");
+  EXPECT_EQ(Take(), "down(100,700) over ");
 }
 
 TEST_F(InputManagers, AimingTakesTwoTaps) {

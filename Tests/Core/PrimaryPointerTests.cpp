@@ -1,5 +1,5 @@
 #include "Tests/Core/Game.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 

@@ -57,7 +57,7 @@ TEST_F(InputTest, NoTapIsTooShortToBeSeen) {
   }
 }
 
-TEST_F(InputTest, OnlyTheFirstOfTwoFingersIsTheMouse) {
+TEST_F(InputTest, OneOfTwoFingersPlays) {
   Input::Down(3, 10, 0);
   Frames(1);
   Input::Down(7, 50, 0);
@@ -66,19 +66,44 @@ TEST_F(InputTest, OnlyTheFirstOfTwoFingersIsTheMouse) {
   Input::Up(3, 10, 0);
   Frames(1);
   EXPECT_EQ(Hands(), "E10 S50 r10");
-  Input::Move(7, 60, 0);
+  Input::Move(7, 59, 0);  // it trembles
   Frames(1);
-  EXPECT_EQ(Hands(), "M60 10");
-  Input::Up(7, 60, 0);
+  EXPECT_EQ(Hands(), "M59 10");
+  Input::Up(7, 59, 0);
   Input::Down(3, 20, 0);  // thumbs that take turns: each tap counts
   Frames(1);
-  EXPECT_EQ(Hands(), "B20 E60 ph20");
+  EXPECT_EQ(Hands(), "B20 E59 ph20");
   Input::Up(3, 20, 0);
   Input::Down(7, 70, 0);
   Frames(1);
   EXPECT_EQ(Hands(), "E20 r20");
   Frames(1);
   EXPECT_EQ(Hands(), "B70 ph70");
+}
+
+TEST_F(InputTest, AFingerThatRestsLeavesTheTurnToOthersUntilItMoves) {
+  Input::Down(0, 10, 0);
+  Input::Down(1, 50, 0);
+  Frames(2);
+  Input::Up(0, 10, 0);
+  Frames(2);
+  EXPECT_EQ(Hands(), "S50 10");
+  EXPECT_FALSE(Input::GetPlayingFinger());
+  Input::Down(0, 20, 0);
+  Frames(1);
+  EXPECT_EQ(Hands(), "B20 S50 ph20");
+  Input::Up(0, 20, 0);
+  for (int x = 51; x <= 60; ++x) Input::Move(1, x, 0);
+  Frames(1);
+  EXPECT_EQ(Hands(), "E20 M59 r20");
+  Frames(1);
+  EXPECT_EQ(Hands(), "B60 ph60") << "with a press of its own";
+  Input::Move(1, 61, 0);
+  Frames(1);
+  EXPECT_EQ(Hands(), "M61 h61");
+  Input::Up(1, 61, 0);
+  Frames(1);
+  EXPECT_EQ(Hands(), "E61 r61");
 }
 
 TEST_F(InputTest, LosingThePlayersAttentionLetsGoOfEverything) {

@@ -1,8 +1,8 @@
 #include "Publishing/Sdk/ChannelAds.h"
 #include "Publishing/Sdk/SDKManager.h"
 #include "Tests/Play.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 #include "ZidFramework/Play/TextGrid.h"
 
 using namespace engine;

@@ -2,9 +2,9 @@
 #include "Tests/Core/Game.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/InputManagers.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

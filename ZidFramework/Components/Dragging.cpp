@@ -55,6 +55,7 @@ void DraggableObjectController::OnFirstFrame() {
   _inputManager->OnDragPressed.AddListener({this, &Self::OnDragPressed});
   _inputManager->OnDragChangedNewPosition.AddListener({this, &Self::OnDragChangedNewPosition});
   _inputManager->OnDragReleasedPosition.AddListener({this, &Self::OnDragReleasedPosition});
+  _inputManager->OnDragOver.AddListener({this, &Self::OnDragOver});
 }
 
 void DraggableObjectController::OnDragPressed(const Vector3& screenPosition) {
@@ -67,7 +68,6 @@ void DraggableObjectController::OnDragPressed(const Vector3& screenPosition) {
     _currentDraggableObject = object;
     break;
   }
-  // One whose release was never heard is dragged on.
   const Ref<DraggableObjectBase> dragged = _currentDraggableObject;
   if (!dragged) return;
   dragged->OnCanBeInteractedChanged.AddListener({this, &DraggableObjectController::OnCanBeDraggedChanged});
@@ -79,9 +79,18 @@ void DraggableObjectController::OnDragChangedNewPosition(const Vector3& screenPo
 }
 
 void DraggableObjectController::OnDragReleasedPosition(const Vector3& screenPosition) {
-  if (!_currentDraggableObject) return;
-  _currentDraggableObject->OnCanBeInteractedChanged.RemoveListener({this, &Self::OnCanBeDraggedChanged});
-  std::exchange(_currentDraggableObject, nullptr)->DragStop(RayThrough(screenPosition));
+  if (const auto dragged = TakeFromHand()) dragged->DragStop(RayThrough(screenPosition));
+}
+
+// A touch that was broken off leaves it where it is.
+void DraggableObjectController::OnDragOver() {
+  if (const auto dragged = TakeFromHand()) dragged->DragStopInterrupt();
+}
+
+Ref<DraggableObjectBase> DraggableObjectController::TakeFromHand() {
+  if (_currentDraggableObject)
+    _currentDraggableObject->OnCanBeInteractedChanged.RemoveListener({this, &Self::OnCanBeDraggedChanged});
+  return std::exchange(_currentDraggableObject, nullptr);
 }
 
 // Objects that were held before still tell it, too.
@@ -198,18 +207,12 @@ DESCRIBE(DragObjectController,
          OPERATIONS(MoveRigidbody))
 
 void DragObjectController::OnCreated() {
-  InputDraggable->OnDragPressed.AddListener({this, &Self::OnDragPressed});
-  InputDraggable->OnDragChangedNewPosition.AddListener({this, &Self::OnDragChangedNewPosition});
+  InputDraggable->OnDragChangedDeltaFromLastMove.AddListener({this, &Self::OnDragged});
 }
 
-void DragObjectController::OnDragPressed(const Vector3& screenPosition) {
-  if (CanMove) _lastScreenPosition = screenPosition;
-}
-
-void DragObjectController::OnDragChangedNewPosition(const Vector3& screenPosition) {
+void DragObjectController::OnDragged(const Vector3& pixels) {
   if (!CanMove) return;
-  const Vector3 way = (screenPosition - _lastScreenPosition) * (DragSpeed / Screen::Width);
-  _lastScreenPosition = screenPosition;
+  const Vector3 way = pixels * (DragSpeed / Screen::Width);
   MoveRigidbody(InputXAxisOffset * way.x + InputYAxisOffset * way.y);
 }
 

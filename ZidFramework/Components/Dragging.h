@@ -62,6 +62,8 @@ class DraggableObjectController : public GameplayBehaviourBase {
   void OnDragPressed(const engine::Vector3& screenPosition);
   void OnDragChangedNewPosition(const engine::Vector3& screenPosition);
   void OnDragReleasedPosition(const engine::Vector3& screenPosition);
+  void OnDragOver();
+  engine::Ref<DraggableObjectBase> TakeFromHand();
   void OnCanBeDraggedChanged(bool value);
 
   engine::Ref<GameplayBehaviourInputManagerDraggable> _inputManager;
@@ -167,9 +169,7 @@ class DragObjectController : public GameplayBehaviourBaseUpdateable {
   void OnDrawLines() override;
 
  private:
-  void OnDragPressed(const engine::Vector3& screenPosition);
-  void OnDragChangedNewPosition(const engine::Vector3& screenPosition);
+  void OnDragged(const engine::Vector3& pixels);
 
-  engine::Vector3 _lastScreenPosition;
   COMPONENT(DragObjectController, GameplayBehaviourBaseUpdateable)
 };

@@ -5,7 +5,6 @@
 #include <sstream>
 
 #include "Engine/Interface/Graphic.h"
-#include "Engine/Interface/Pointer.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Platform/Log.h"
@@ -13,6 +12,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 
@@ -83,15 +83,15 @@ void ShapeRecognizeInputController::CustomUpdate() {
   if (Input::IsMousePressed(2)) OnStrokeCalculate.Invoke();
   if (CurrentStrokeCount >= MaximumStrokeCount) return;
   const Vector3 pointer(Input::GetMousePosition());
-  if (Input::IsMousePressed(0)) {
-    if (IsTouchOfInterface() || !IsInputScreenSpaceOK()) return;
+  if (PrimaryPointer::IsPressed()) {
+    if (!IsInputScreenSpaceOK()) return;
     IsPressed = true;
     ClearStrokeData();
     AddPoint(pointer);
-  } else if (Input::IsMouseHeld(0)) {
+  } else if (PrimaryPointer::IsHeld()) {
     if (IsPressed) Continue(pointer);
-  } else if (Input::IsMouseReleased(0)) {
-    Release();
+  } else {
+    if (PrimaryPointer::IsReleased()) Release();
     IsPressed = false;  // a tap is no stroke, nor the beginning of the next one
   }
 }

@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "Engine/Interface/Pointer.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Camera.h"
@@ -12,6 +11,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 
@@ -99,7 +99,7 @@ void UVPaintingController::OnDisabled() {
 DESCRIBE(UVPaintingSimpleInputController, FIELDS(UVPaintingController))
 
 void UVPaintingSimpleInputController::OnFrame() {
-  if (Input::IsMouseHeld(0) && !IsTouchOfInterface())
+  if (PrimaryPointer::IsHeld())
     if (const auto uv = FindUv(Camera::GetMain()->ScreenToRay(Input::GetMousePosition())))
       UVPaintingController->PaintOnUV(*uv);
   if (Input::IsMousePressed(1)) UVPaintingController->ClearTexture();
@@ -221,14 +221,14 @@ Color DrawOnCylinder::GetCurrentColor() const {
 void DrawOnCylinder::OnFrame() {
   if (!CanPaint || !RT) return;
   if (Input::IsKeyPressed(KeyCode::Space)) ClearTexture();
-  if (!DisplayTool && !Input::IsMouseHeld(0)) return;
+  if (!DisplayTool && !PrimaryPointer::IsHeld()) return;
   const Ray ray = CameraManager::Instance->Camera->ScreenToRay(Input::GetMousePosition());
   if (DisplayTool) {
     const Hit hit = Physics::Raycast(ray, Infinity, DrawingLayerMask);
     if (hit) ToolTransform->SetPosition(hit.Point + Vector3::Back * 0.1f);
     ToolObject->SetActive(static_cast<bool>(hit));
   }
-  if (!Input::IsMouseHeld(0) || IsTouchOfInterface()) return;
+  if (!PrimaryPointer::IsHeld()) return;
   const auto uv = FindUv(ray);
   if (!uv) return;
 

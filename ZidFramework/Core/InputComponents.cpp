@@ -65,7 +65,7 @@ Routine InputManagerDoubleAxisAim::FadeCRT() {
 }
 
 void InputManagerDoubleAxisAim::CustomUpdate() {
-  const bool isTapped = Input::IsMousePressed(0) && !IsTouchOfInterface();
+  const bool isTapped = PrimaryPointer::IsPressed();
   if (CurrentState == DoubleAxisStateType::Aim1) {
     if (isTapped) {
       SliderVertical->SetValue(0);
@@ -112,13 +112,9 @@ DESCRIBE(HorizontalPositionInput,
          OPERATIONS(ResetPosition))
 
 void HorizontalPositionInput::OnFrame() {
-  if (!CanUseInput) return _lastX.reset();
+  if (!CanUseInput) return _drag.Reset();
   _axis = UseKeyboardAxisRaw ? Input::GetRawAxis("Horizontal") : Input::GetAxis("Horizontal");
-  const std::optional<Finger> finger = IsTouchOfInterface() ? std::nullopt : ReadPointer();
-  const std::optional<float> last = std::exchange(_lastX, {});
-  if (!finger) return;
-  _lastX = finger->Position.x;
-  if (last && finger->Phase == FingerPhase::Moved) Add(TouchInputSpeed * Speed * (*_lastX - *last));
+  if (const float way = _drag.TakePixels().x; way != 0) Add(TouchInputSpeed * Speed * way);
 }
 
 void HorizontalPositionInput::OnPhysicsStep() {
@@ -138,27 +134,19 @@ DESCRIBE(ProxyMovableMouseInputController, FIELDS(IProxyMovableBehaviour, Speed)
 
 void ProxyMovableMouseInputController::Setup() {
   Super::Setup();
-  _last.reset();
-}
-
-void ProxyMovableMouseInputController::Resume() {
-  Super::Resume();
-  _last.reset();
+  _hold = 0;
 }
 
 void ProxyMovableMouseInputController::CustomUpdate() {
-  const std::optional<Vector3> last = std::exchange(_last, {});
-  if (!Input::IsMouseHeld(0) || IsTouchOfInterface()) return;
-  _last = CameraManager::Instance->GetCurrentMousePositionZ0();
-  if (last && !Input::IsMousePressed(0)) IProxyMovableBehaviour->MoveBy(Vector2(*_last - *last) * Speed);
+  const int lastHold = std::exchange(_hold, PrimaryPointer::GetHold());
+  if (_hold == 0) return;
+  const Vector3 last = std::exchange(_last, CameraManager::Instance->GetCurrentMousePositionZ0());
+  if (_hold == lastHold) IProxyMovableBehaviour->MoveBy(Vector2(_last - last) * Speed);
 }
 
 DESCRIBE(PointerDownHandler, FIELD_AS(_onPointerDown, "OnPointerDown"))
 
-Vector3 CrossMobileInputUtilityZid::GetFirstMouseTouchPosition() {
-  const std::vector<Finger>& fingers = Input::GetFingers();
-  return Vector3(fingers.empty() ? Input::GetMousePosition() : fingers.front().Position);
-}
+Vector3 CrossMobileInputUtilityZid::GetFirstMouseTouchPosition() { return Vector3(Input::GetMousePosition()); }
 
 // -------------------------------------------------------------------------------------------------------------- marker
 

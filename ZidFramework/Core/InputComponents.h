@@ -3,6 +3,7 @@
 #include "Engine/Math/Curve.h"
 #include "Engine/Scene/SceneEvent.h"
 #include "ZidFramework/Core/InputManagers.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Core/Singleton.h"
 
 namespace engine {
@@ -77,8 +78,8 @@ class HorizontalPositionInput : public engine::Component {
  private:
   void Add(float value);
 
-  std::optional<float> _lastX;  // of a finger that is down; pixels
-  float _axis = 0;              // -1 to 1
+  RelativeDrag _drag;
+  float _axis = 0;  // -1 to 1
   COMPONENT(HorizontalPositionInput, engine::Component)
 };
 
@@ -97,11 +98,11 @@ class ProxyMovableMouseInputController : public GameplayBehaviourBaseUpdateable 
   float Speed = 1;  // times the finger's
 
   void Setup() override;
-  void Resume() override;
   void CustomUpdate() override;
 
  private:
-  std::optional<engine::Vector3> _last;  // where the finger that is down was, in the world
+  engine::Vector3 _last;  // where the finger was, in the world
+  int _hold = 0;          // by which it was there
   COMPONENT(ProxyMovableMouseInputController, GameplayBehaviourBaseUpdateable)
 };
 
@@ -117,7 +118,7 @@ class PointerDownHandler : public engine::Component {
 
 namespace CrossMobileInputUtilityZid {
 
-engine::Vector3 GetFirstMouseTouchPosition();  // of the first finger, else of the mouse; pixels
+engine::Vector3 GetFirstMouseTouchPosition();  // of the finger that plays, or the mouse; pixels
 
 }
 

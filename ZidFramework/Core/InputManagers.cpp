@@ -6,13 +6,6 @@
 
 using namespace engine;
 
-std::optional<Finger> ReadPointer() {
-  if (Input::GetFingers().empty()) return {};
-  Finger finger = Input::GetFingers().front();
-  if (finger.Phase == FingerPhase::Stationary && Input::IsMouseHeld(0)) finger.Phase = FingerPhase::Moved;
-  return finger;
-}
-
 // ---------------------------------------------------------------------------------------------------------------- base
 
 DESCRIBE(GameplayBehaviourInputManagerBase,
@@ -33,7 +26,7 @@ Routine GameplayBehaviourInputManagerBase::SetupCRT() {
 
 void GameplayBehaviourInputManagerBase::Pause() {
   Super::Pause();
-  EndTouch(Touch::None);
+  EndTouch(Touch::None, false);
   _canTrackInput = false;
 }
 
@@ -45,13 +38,13 @@ void GameplayBehaviourInputManagerBase::Resume() {
 
 void GameplayBehaviourInputManagerBase::Stop() {
   Super::Stop();
-  _touch = Touch::None;
+  EndTouch(Touch::None, false);
   _canTrackInput = false;
 }
 
 void GameplayBehaviourInputManagerBase::Unsetup(bool isQuittingGameplay) {
   Super::Unsetup(isQuittingGameplay);
-  _touch = Touch::None;
+  EndTouch(Touch::None, false);
   _canTrackInput = false;
 }
 
@@ -60,13 +53,13 @@ void GameplayBehaviourInputManagerBase::CustomUpdate() {
 }
 
 bool GameplayBehaviourInputManagerBase::TrackTouch() {
-  const std::optional<Finger> finger = ReadPointer();
+  const Finger* finger = Input::GetPlayingFinger();
   if (_isWaitingForUp) {
     if (finger && finger->Phase == FingerPhase::Ended) _isWaitingForUp = false;
-    return finger.has_value();
+    return finger;
   }
   if (!finger || (CheckPointerOverObjects && IsTouchOfInterface())) {
-    EndTouch(Touch::None);
+    EndTouch(Touch::None, false);
     return false;
   }
   TellTouch(*finger);
@@ -74,7 +67,7 @@ bool GameplayBehaviourInputManagerBase::TrackTouch() {
 }
 
 void GameplayBehaviourInputManagerBase::TellTouch(const Finger& finger) {
-  if (finger.Phase == FingerPhase::Began) EndTouch(Touch::None);
+  if (finger.Phase == FingerPhase::Began) EndTouch(Touch::None, false);
   if (_touch == Touch::Over) return;
   const Vector3 place(finger.Position);
   if (_touch != Touch::Resting) _place = place;
@@ -82,23 +75,25 @@ void GameplayBehaviourInputManagerBase::TellTouch(const Finger& finger) {
     _touch = Touch::Told;
     return OnTouchBegan(place);
   }
-  // A call that comes in takes the finger away: nobody holds the stick any more.
-  if (finger.Phase == FingerPhase::Ended || finger.Phase == FingerPhase::Cancelled) return EndTouch(Touch::None);
+  if (finger.Phase == FingerPhase::Ended) return EndTouch(Touch::None, true);
+  if (finger.Phase == FingerPhase::Cancelled) return EndTouch(Touch::None, false);  // by a call that comes in
   if (CheckPointerOverObjects && IsPointerOverInterface()) {
-    if (EndTouchOnPointerOverObjects) EndTouch(Touch::Over);
+    if (EndTouchOnPointerOverObjects) EndTouch(Touch::Over, true);
     return;
   }
   if (_touch != Touch::Told) {
     _touch = Touch::Resting;
-    if (Distance(place, _place) < GetTremble()) return;
+    if (Distance(place, _place) < Input::GetTremble()) return;
     _touch = Touch::Told;
     OnTouchTakenUp(std::exchange(_place, place));
   }
-  if (finger.Phase == FingerPhase::Moved) OnTouchMoved(place);
+  OnTouchMoved(place);
 }
 
-void GameplayBehaviourInputManagerBase::EndTouch(Touch next) {
-  if (std::exchange(_touch, next) == Touch::Told) OnTouchEnded(_place);
+void GameplayBehaviourInputManagerBase::EndTouch(Touch next, bool isLetGo) {
+  if (std::exchange(_touch, next) != Touch::Told) return;
+  if (isLetGo) OnTouchEnded(_place);
+  OnTouchOver();
 }
 
 // --------------------------------------------------------------------------------------------------------------- drags
@@ -129,6 +124,8 @@ void GameplayBehaviourInputManagerDraggable::OnTouchEnded(const Vector3& screenS
   OnDragReleased.Invoke();
   OnDragReleasedPosition.Invoke(screenSpacePosition);
 }
+
+void GameplayBehaviourInputManagerDraggable::OnTouchOver() { OnDragOver.Invoke(); }
 
 // ------------------------------------------------------------------------------------------------------------ joystick
 
@@ -222,38 +219,51 @@ void GameplayBehaviourInputManagerJoystick::SetBaseTransformPosition(const Vecto
 }
 
 void GameplayBehaviourInputManagerJoystick::HideJoystick() {
+  _isHeld = false;
   JoystickRoot->SetActive(false);
   Joystick->DeltaOffset = {};
   OnJoystickMove({});
 }
 
 void GameplayBehaviourInputManagerJoystick::OnTouchBegan(const Vector3& screenSpacePosition) {
-  if (!CanUseInput) return;
-  if (UseJoystickAnywhereOnScreen) SetBaseTransformPosition(screenSpacePosition, true);
-  if (!KeepJoystickVisibleInGameplay) JoystickRoot->SetActive(true);
-  Joystick->CachePosition();
+  _pressPosition = screenSpacePosition;
+  if (CanUseInput) TakeHold();
 }
 
 void GameplayBehaviourInputManagerJoystick::OnTouchTakenUp(const Vector3& screenSpacePosition) {
   OnTouchBegan(screenSpacePosition);
 }
 
+void GameplayBehaviourInputManagerJoystick::TakeHold() {
+  _isHeld = true;
+  if (UseJoystickAnywhereOnScreen) SetBaseTransformPosition(_pressPosition, true);
+  if (!KeepJoystickVisibleInGameplay) JoystickRoot->SetActive(true);
+  Joystick->CachePosition();
+}
+
 void GameplayBehaviourInputManagerJoystick::OnTouchMoved(const Vector3& screenSpacePosition) {
-  if (!CanUseInput || !JoystickRoot->IsActive()) return;
+  if (!CanUseInput) return;
+  if (!_isHeld) TakeHold();
   Joystick->CustomDrag(Vector2(screenSpacePosition));
   if (Joystick->DeltaOffset.SquaredLength() > 0) OnJoystickMove(Joystick->DeltaOffset);
 }
 
 void GameplayBehaviourInputManagerJoystick::OnTouchEnded(const Vector3& screenSpacePosition) {
-  if (KeepJoystickVisibleInGameplay) {
-    Joystick->ResetDrag();
-    Joystick->DeltaOffset = {};
-    OnJoystickMove({});
-    if (ResetJoystickRootOnTouchEnd) ResetBase();
-  } else {
-    HideJoystick();
-  }
-  if (CanUseInput) OnJoystickReleased.Invoke();
+  const bool wasUsed = _isHeld && CanUseInput;
+  LetGo();
+  if (wasUsed) OnJoystickReleased.Invoke();
+}
+
+void GameplayBehaviourInputManagerJoystick::OnTouchOver() {
+  if (_isHeld) LetGo();
+}
+
+void GameplayBehaviourInputManagerJoystick::LetGo() {
+  if (!KeepJoystickVisibleInGameplay) return HideJoystick();
+  _isHeld = false;
+  Joystick->ResetDrag();
+  OnJoystickMove({});
+  if (ResetJoystickRootOnTouchEnd) ResetBase();
 }
 
 void GameplayBehaviourInputManagerJoystick::OnJoystickMove(const Vector2& moveDelta) {

@@ -1,21 +1,19 @@
 #pragma once
 
-#include <optional>
-
 #include "Engine/Platform/Input.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/SceneEvents.h"
 
-// Mouse button 0, else the first finger, as one touch: a held button counts as moved in every frame.
-std::optional<engine::Finger> ReadPointer();
-
-// Turns mouse and fingers into one touch for the game while a level is played. Positions are pixels on the screen, z is
-// 0.
+// Tells the game what the finger that plays does while a level is played. Positions are pixels on the screen, z is 0.
 //
-// A touch that began on the interface is never told. One that a pause breaks off ends there and then: who throws
-// something at the end of a touch has to ask whether the game is played. A finger that is down when play begins or goes
-// on does nothing as long as it rests.
+// A touch ends because the player lets go, or it is broken off: by a pause, a call that comes in, the level's end. So
+// there are two ends to listen to:
+// - OnTouchEnded, and what is called Released further down: only if the player let go. Who throws, pours or fires.
+// - OnTouchOver, OnDragOver, and the stick's way of 0: always, and after the former. Who steers, aims or holds.
+//
+// A touch that began on the interface is never told. A finger that is down when play begins or goes on does nothing as
+// long as it rests.
 class GameplayBehaviourInputManagerBase : public GameplayBehaviourBaseUpdateable {
  public:
   bool CheckPointerOverObjects = true;        // the interface keeps its touches, and hides the game's while over it
@@ -35,8 +33,9 @@ class GameplayBehaviourInputManagerBase : public GameplayBehaviourBaseUpdateable
   virtual void OnTouchBegan(const engine::Vector3& screenSpacePosition) {}
   // In place of the former: a finger that was down before moves for the first time, from here.
   virtual void OnTouchTakenUp(const engine::Vector3& screenSpacePosition) {}
-  virtual void OnTouchMoved(const engine::Vector3& screenSpacePosition) {}
-  virtual void OnTouchEnded(const engine::Vector3& screenSpacePosition) {}
+  virtual void OnTouchMoved(const engine::Vector3& screenSpacePosition) {}  // in each frame while it is held
+  virtual void OnTouchEnded(const engine::Vector3& screenSpacePosition) {}  // the player let go
+  virtual void OnTouchOver() {}                                             // however it ended
   virtual void OnTrackInput(bool hasInput) {}  // each frame, after the others; true for touches that were ignored too
 
  private:
@@ -45,7 +44,7 @@ class GameplayBehaviourInputManagerBase : public GameplayBehaviourBaseUpdateable
   engine::Routine SetupCRT();
   bool TrackTouch();
   void TellTouch(const engine::Finger& finger);
-  void EndTouch(Touch next);
+  void EndTouch(Touch next, bool isLetGo);
 
   bool _canTrackInput = false;
   bool _isWaitingForUp = false;
@@ -58,8 +57,9 @@ class GameplayBehaviourInputManagerBase : public GameplayBehaviourBaseUpdateable
 class GameplayBehaviourInputManagerDraggable : public GameplayBehaviourInputManagerBase {
  public:
   SafeEvent<engine::Vector3> OnDragPressed;
-  SafeEvent<> OnDragReleased;
+  SafeEvent<> OnDragReleased;  // these two: the player let go
   SafeEvent<engine::Vector3> OnDragReleasedPosition;
+  SafeEvent<> OnDragOver;                                     // however it ended
   SafeEvent<engine::Vector3> OnDragChangedDelta;              // from the press
   SafeEvent<engine::Vector3> OnDragChangedDeltaFromLastMove;  // from the last report
   SafeEvent<engine::Vector3> OnDragChangedNewPosition;
@@ -74,6 +74,7 @@ class GameplayBehaviourInputManagerDraggable : public GameplayBehaviourInputMana
   void OnTouchTakenUp(const engine::Vector3& screenSpacePosition) override;
   void OnTouchMoved(const engine::Vector3& screenSpacePosition) override;
   void OnTouchEnded(const engine::Vector3& screenSpacePosition) override;
+  void OnTouchOver() override;
 
  private:
   engine::Vector3 _draggedVector;
@@ -111,7 +112,8 @@ class JoystickController : public engine::Component {
   COMPONENT(JoystickController, engine::Component)
 };
 
-// Drives a joystick that appears under the finger.
+// Drives a joystick that appears under the finger. A finger that comes down while it can't be used, and stays, steers
+// from there as soon as it can.
 class GameplayBehaviourInputManagerJoystick : public GameplayBehaviourInputManagerBase {
  public:
   engine::Ref<JoystickController> Joystick;
@@ -122,8 +124,8 @@ class GameplayBehaviourInputManagerJoystick : public GameplayBehaviourInputManag
   bool ResetJoystickRootOnTouchEnd = false;  // the base moves back
   bool CanUseInput = true;                   // off: nothing but that it is let go
 
-  SafeEvent<engine::Vector2> OnJoystickDeltaChanged;  // the knob's deflection, as in JoystickController::DeltaOffset
-  SafeEvent<> OnJoystickReleased;
+  SafeEvent<engine::Vector2> OnJoystickDeltaChanged;  // as in JoystickController::DeltaOffset; 0 when nobody steers
+  SafeEvent<> OnJoystickReleased;                     // the player let go, of a stick that he could use
 
   const engine::Vector3& GetBaseTransformPosition() const;
   void SetBaseTransformPosition(const engine::Vector3& position, bool isScreenSpace);
@@ -138,12 +140,17 @@ class GameplayBehaviourInputManagerJoystick : public GameplayBehaviourInputManag
   void OnTouchTakenUp(const engine::Vector3& screenSpacePosition) override;
   void OnTouchMoved(const engine::Vector3& screenSpacePosition) override;
   void OnTouchEnded(const engine::Vector3& screenSpacePosition) override;
+  void OnTouchOver() override;
   virtual void OnJoystickMove(const engine::Vector2& moveDelta);
 
  private:
+  void TakeHold();
+  void LetGo();
   void EndPlay();
   void ResetBase();
 
   engine::Vector3 _joystickBaseTranformInitialPosition;
+  engine::Vector3 _pressPosition;
+  bool _isHeld = false;
   COMPONENT(GameplayBehaviourInputManagerJoystick, GameplayBehaviourInputManagerBase)
 };

@@ -4,9 +4,11 @@
 
 #include <algorithm>
 #include <iterator>
+#include <string_view>
 #include <vector>
 
 #include "Engine/Math/Random.h"
+#include "Engine/Types/Object.h"
 
 template <class List>
 bool HasIndex(const List& list, int index) {
@@ -29,4 +31,18 @@ T AnyOf(const std::vector<T>& list) {
 template <class T>
 T AnyButLastOf(const std::vector<T>& list) {
   return list.empty() ? T() : list[engine::Random::Range(0, std::max(static_cast<int>(list.size()) - 1, 1))];
+}
+
+// The first entry of designers' data with this ID; none if there is none.
+template <class T>
+T* FindByID(const std::vector<engine::Ref<T>>& list, std::string_view id) {
+  for (const engine::Ref<T>& entry : list)
+    if (entry && entry->ID == id) return entry.Get();
+  return nullptr;
+}
+template <class T>
+T* FindByID(std::vector<T>& list, std::string_view id) {
+  for (T& entry : list)
+    if (entry.ID == id) return &entry;
+  return nullptr;
 }

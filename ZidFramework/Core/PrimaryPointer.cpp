@@ -1,4 +1,4 @@
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 #include "Engine/Interface/Pointer.h"
 #include "Engine/Platform/Screen.h"
@@ -10,13 +10,25 @@ using namespace engine;
 
 namespace {
 
-bool IsPlayersMove() { return GameplayManager::Instance->IsInGameplay() && !IsTouchOfInterface(); }
+// Things to draw on or to turn are also used where there are no levels.
+bool IsPlayersMove() {
+  const Ref<GameplayManager> manager = GameplayManager::Instance;
+  return (!manager || manager->IsInGameplay()) && !IsTouchOfInterface();
+}
 
 }  // namespace
 
 bool PrimaryPointer::IsPressed() { return Input::IsMousePressed(0) && IsPlayersMove(); }
 bool PrimaryPointer::IsHeld() { return Input::IsMouseHeld(0) && IsPlayersMove(); }
-bool PrimaryPointer::IsReleased() { return Input::IsMouseReleased(0) && IsPlayersMove(); }
+bool PrimaryPointer::IsReleased() {
+  return Input::IsMouseReleased(0) && Input::GetPlayingFinger()->Phase == FingerPhase::Ended && IsPlayersMove();
+}
+
+int PrimaryPointer::GetHold() {
+  if (!IsHeld()) return 0;
+  const Ref<GameplayManager> manager = GameplayManager::Instance;
+  return Input::GetMousePressCount() + (manager ? manager->GetPlayCount() : 0);  // both only grow
+}
 
 Ray PrimaryPointer::GetRay(const Ref<Camera>& camera) {
   return (camera ? camera : Camera::GetMain())->ScreenToRay(GetPosition());
@@ -33,12 +45,10 @@ Hit PrimaryPointer::GetHit(LayerMask layers, const Ref<Camera>& camera) {
 }
 
 Vector2 RelativeDrag::TakePixels() {
-  // Both only grow, so that the sum tells each touch from the others, and from itself before a pause.
-  const int touch =
-      PrimaryPointer::IsHeld() ? Input::GetMousePressCount() + GameplayManager::Instance->GetPlayCount() : 0;
+  const int hold = PrimaryPointer::GetHold();
   const Vector2 position = PrimaryPointer::GetPosition();
-  const Vector2 way = touch != 0 && touch == _touch ? position - _last : Vector2::Zero;
-  _touch = touch;
+  const Vector2 way = hold != 0 && hold == _hold ? position - _last : Vector2::Zero;
+  _hold = hold;
   _last = position;
   return way;
 }

@@ -5,19 +5,21 @@
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/Callback.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 class GameplayBehaviourInputManagerDraggable;
 
-// The touch by which the game is played: the first finger, or the left mouse button. Outside of play there is none, and
-// one that came down on the interface is none until it leaves. So a pause ends a hold without a release: who throws
-// something does so at the release of a touch that he saw coming down, and rests as soon as nothing is held.
+// The touch by which the game is played: the finger that plays, or the left mouse button. Outside of play there is
+// none, and one that came down on the interface is none until it leaves. Who steers, aims or holds does so while it is
+// held; who throws, pours or fires does so when it is released, which it is only by the player: a pause, or a call that
+// comes in, ends the hold alone.
 // Places are pixels from the bottom left. Without a camera the main one looks.
 namespace PrimaryPointer {
 
 bool IsPressed();
 bool IsHeld();  // in the frame of the press too
 bool IsReleased();
+int GetHold();  // tells one hold from the next, and from itself before a pause; 0 while nothing is held
 inline engine::Vector2 GetPosition() { return engine::Input::GetMousePosition(); }
 
 engine::Ray GetRay(const engine::Ref<engine::Camera>& camera = nullptr);
@@ -41,11 +43,11 @@ class RelativeDrag {
  public:
   engine::Vector2 TakePixels();
   engine::Vector2 TakeScreenWidths();  // on both axes
-  void Reset() { _touch = 0; }         // forgets the way so far
+  void Reset() { _hold = 0; }          // forgets the way so far
 
  private:
   engine::Vector2 _last;
-  int _touch = 0;  // the one that _last belongs to
+  int _hold = 0;  // the one that _last belongs to
 };
 
 // Until the level ends, and while it is played, each move of a drag is told: sideways, 1 is the screen's width.

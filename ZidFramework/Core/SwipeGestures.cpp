@@ -40,8 +40,8 @@ DESCRIBE(SwipeGestureRecognizer,
          OPERATIONS(CancelSwipe))
 
 void SwipeGestureRecognizer::OnFrame() {
-  if (!CanUpdate || Input::GetFingers().empty() || IsTouchOfInterface()) return;
-  const Finger finger = Input::GetFingers().front();
+  if (!CanUpdate || !Input::GetPlayingFinger() || IsTouchOfInterface()) return;
+  const Finger finger = *Input::GetPlayingFinger();
   if (finger.Phase == FingerPhase::Began) {
     IsTrackingMoves = true;
     startPos = finger.Position;

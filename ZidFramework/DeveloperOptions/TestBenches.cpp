@@ -2,9 +2,9 @@
 
 #include "ZidFramework/Core/FillOwn.h"
 #include "ZidFramework/Core/Overloads.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/DeveloperOptions/Controller.h"
 #include "ZidFramework/Meta/Buttons.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

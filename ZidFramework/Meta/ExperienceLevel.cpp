@@ -2,8 +2,8 @@
 
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Rendering/Texture.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/StoredValues.h"
-#include "ZidFramework/Meta/MetaHelpers.h"
 
 using namespace engine;
 

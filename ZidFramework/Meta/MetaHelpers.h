@@ -4,7 +4,6 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "Engine/Interface/Label.h"
 
@@ -12,20 +11,6 @@
 inline void WriteText(const engine::Ref<engine::Label>& plain, const engine::Ref<engine::Label>& rich,
                       const std::string& text) {
   if (const engine::Ref<engine::Label>& label = plain ? plain : rich) label->Text = text;
-}
-
-// The first entry of designers' data with this ID; none if there is none.
-template <class T>
-T* FindByID(const std::vector<engine::Ref<T>>& list, std::string_view id) {
-  for (const engine::Ref<T>& entry : list)
-    if (entry && entry->ID == id) return entry.Get();
-  return nullptr;
-}
-template <class T>
-T* FindByID(std::vector<T>& list, std::string_view id) {
-  for (T& entry : list)
-    if (entry.ID == id) return &entry;
-  return nullptr;
 }
 
 // Without the blanks around it.

@@ -5,11 +5,11 @@
 #include "Engine/Interface/Canvas.h"
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Rendering/Texture.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Core/StringLists.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/Currency.h"
-#include "ZidFramework/Meta/MetaHelpers.h"
 #include "ZidFramework/Meta/Skins.h"
 
 using namespace engine;

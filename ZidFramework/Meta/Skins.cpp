@@ -1,6 +1,6 @@
 #include "ZidFramework/Meta/Skins.h"
 
-#include "ZidFramework/Meta/MetaHelpers.h"
+#include "ZidFramework/Core/Lists.h"
 
 using namespace engine;
 

@@ -4,9 +4,9 @@
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Rendering/Texture.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/Utilities.h"
 #include "ZidFramework/Meta/Currency.h"
-#include "ZidFramework/Meta/MetaHelpers.h"
 #include "ZidFramework/Meta/Translated.h"
 
 using namespace engine;

@@ -4,8 +4,8 @@
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/Progress.h"
-#include "ZidFramework/Meta/MetaHelpers.h"
 
 using namespace engine;
 

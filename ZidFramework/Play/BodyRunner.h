@@ -10,7 +10,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Rigidbody.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 // Spread evenly over the unit sphere, from the bottom up; none lies on a pole.
 std::vector<engine::Vector3> BodyRunnerSpherePoints(int count);

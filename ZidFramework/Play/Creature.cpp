@@ -4,8 +4,8 @@
 
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/ThisLevel.h"
-#include "ZidFramework/Play/Lists.h"
 
 using namespace engine;
 

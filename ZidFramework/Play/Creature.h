@@ -11,7 +11,7 @@
 #include "Engine/Physics/Rigidbody.h"
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/GameplayBehaviours.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 // Copies the level's template below itself, and puts the camera back when the level ends.
 class CreatureCore : public GameplayBehaviourBase {

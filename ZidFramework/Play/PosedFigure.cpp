@@ -1,7 +1,7 @@
 #include "ZidFramework/Play/PosedFigure.h"
 
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Play/Motions.h"
-#include "ZidFramework/Play/PrimaryPointer.h"
 
 using namespace engine;
 

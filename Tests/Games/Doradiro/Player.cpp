@@ -2,8 +2,8 @@
 
 #include "Games/Doradiro/DoradiroEntities.h"
 #include "Games/Doradiro/DoradiroFloor.h"
-#include "ZidFramework/Play/Finding.h"
-#include "ZidFramework/Play/Flat.h"
+#include "ZidFramework/Core/Finding.h"
+#include "ZidFramework/Core/Flat.h"
 
 using namespace engine;
 

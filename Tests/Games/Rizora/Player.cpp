@@ -3,7 +3,7 @@
 #include "Games/Rizora/LimberMainController.h"
 #include "Games/Rizora/LimberStack.h"
 #include "Games/Rizora/LimberTrackObjects.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "Games/RorudOvuz/RorudOvuzMainController.h"
 #include "Games/RorudOvuz/RorudOvuzTiles.h"
 #include "Tests/Games/Choosing.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

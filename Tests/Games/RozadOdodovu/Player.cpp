@@ -1,7 +1,7 @@
 #include "Tests/Games/Player.h"
 
 #include "Games/RozadOdodovu/RozadOdodovuWorkers.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "Games/VavaReriv/VavaRerivEnemies.h"
 #include "Games/VavaReriv/VavaRerivHumans.h"
 #include "Games/VavaReriv/VavaRerivLadders.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "Engine/Platform/Screen.h"
 #include "Games/VerovIvavu/VerovIvavuFiringManager.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

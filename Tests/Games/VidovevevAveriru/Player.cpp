@@ -2,7 +2,7 @@
 
 #include "Games/VidovevevAveriru/VidovevevAveriruArms.h"
 #include "Games/VidovevevAveriru/VidovevevAveriruObstacles.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Games/ViravidEridudur/ViravidEridudur_Shop.h"
 #include "Games/ViravidEridudur/ViravidEridudur_Shopper.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

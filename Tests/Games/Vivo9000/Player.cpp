@@ -3,7 +3,7 @@
 #include "Games/Vivo9000/Vivo9000Enemies.h"
 #include "Games/Vivo9000/Vivo9000Obstacles.h"
 #include "Games/Vivo9000/Vivo9000Player.h"
-#include "ZidFramework/Play/Finding.h"
+#include "ZidFramework/Core/Finding.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "Games/VuvavodOro/VuvavodOroLevelPieces.h"
 #include "Games/VuvavodOro/VuvavodOroViews.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
-#include "ZidFramework/Play/Finding.h"
 
 using namespace engine;
 
