@@ -74,7 +74,6 @@ bool ZaziZedivLogicController::CanDrag(const Ref<ZaziZedivCell>& cell, int direc
 
 void ZaziZedivLogicController::OnCellPressed(const Ref<ZaziZedivCell>& cell) {
   if (!CanUseInput) return;
-  ClosePress();  // one whose release was lost over the interface
   _pressedCell = cell;
   for (int direction = 0; direction < 4 && !cell->IsEmpty(); ++direction) {
     if (!CanDrag(cell, direction)) continue;
@@ -96,6 +95,12 @@ void ZaziZedivLogicController::OnCellReleased(const Ref<ZaziZedivCell>& releaseC
       return;
     }
   }
+  ClosePress();
+  OnCellReleasedInteraction.Invoke(false);
+}
+
+void ZaziZedivLogicController::OnPressBrokenOff() {
+  if (!CanUseInput || !_pressedCell) return;
   ClosePress();
   OnCellReleasedInteraction.Invoke(false);
 }
@@ -302,4 +307,13 @@ bool ZaziZedivLogicController::IsGridRowFilledWithWrongColors() const {
     return true;
   }
   return false;
+}
+
+bool ZaziZedivLogicController::IsGridStuck() const {
+  for (const auto& column : MainController->GridController->Cells)
+    for (const Ref<ZaziZedivCell>& cell : column)
+      for (int direction = 0; direction < 4 && !cell->IsEmpty(); ++direction)
+        if (cell->EdgeList[direction]->IsGate() && CanDrag(cell, direction)) return false;
+  LogError("no drag changes the grid any more - unwinnable");
+  return true;
 }

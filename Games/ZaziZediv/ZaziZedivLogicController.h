@@ -26,6 +26,7 @@ class ZaziZedivLogicController : public GameplayBehaviourBase {
 
   void OnCellPressed(const engine::Ref<ZaziZedivCell>& cell);
   void OnCellReleased(const engine::Ref<ZaziZedivCell>& releaseCell, const engine::Vector3& releasePosition);
+  void OnPressBrokenOff();  // by a pause or a call
   void OnEdgeButtonPressed(const engine::Ref<ZaziZedivEdge>& edge);
   void Deactivate() { _isWaitingForAction = false; }
   engine::Routine ProcessMoveCRT(engine::Ref<ZaziZedivEdge> edge);
@@ -35,8 +36,10 @@ class ZaziZedivLogicController : public GameplayBehaviourBase {
   bool IsGridStateMatchingGoal() const;
   bool IsGridFilledWithMoreColorsThanRequired() const;
   bool IsGridRowFilledWithWrongColors() const;
+  bool IsGridStuck() const;
   bool IsGridStateUnwinnable() const {  // juice that can rise gets out of a wrong row again
-    return IsGridFilledWithMoreColorsThanRequired() || (!CanGoUpwards && IsGridRowFilledWithWrongColors());
+    return IsGridFilledWithMoreColorsThanRequired() || (!CanGoUpwards && IsGridRowFilledWithWrongColors()) ||
+           IsGridStuck();
   }
 
   void OnEnabled() override;

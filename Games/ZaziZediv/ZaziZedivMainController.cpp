@@ -126,12 +126,14 @@ void ZaziZedivMainController::OnEnabled() {
   if (!InputManager) return;
   InputManager->OnDragPressed.AddListener({this, &Self::OnPressed});
   InputManager->OnDragReleasedPosition.AddListener({this, &Self::OnReleased});
+  InputManager->OnDragOver.AddListener({this, &Self::OnTouchOver});
 }
 
 void ZaziZedivMainController::OnDisabled() {
   if (!InputManager) return;
   InputManager->OnDragPressed.RemoveListener({this, &Self::OnPressed});
   InputManager->OnDragReleasedPosition.RemoveListener({this, &Self::OnReleased});
+  InputManager->OnDragOver.RemoveListener({this, &Self::OnTouchOver});
 }
 
 Ref<ZaziZedivCell> ZaziZedivMainController::GetCellFromScreenSpacePosition(const Vector3& position) const {
@@ -149,3 +151,5 @@ void ZaziZedivMainController::OnReleased(const Vector3& position) {
   const Vector3 point = CameraManager::Instance->GetZ0WorldPosition(position);
   OnCellReleased.Invoke(GetCellFromScreenSpacePosition(position), point);
 }
+
+void ZaziZedivMainController::OnTouchOver() { LogicController->OnPressBrokenOff(); }

@@ -72,6 +72,7 @@ class ZaziZedivMainController : public GameplayBehaviourBase {
   engine::Ref<ZaziZedivCell> GetCellFromScreenSpacePosition(const engine::Vector3& position) const;
   void OnPressed(const engine::Vector3& position);
   void OnReleased(const engine::Vector3& position);
+  void OnTouchOver();  // after a release too
   void OnEdgeButtonPressedListener(const engine::Ref<ZaziZedivEdge>& edge) { OnEdgeButtonPressed.Invoke(edge); }
 
   void OnEnabled() override;

@@ -1,3 +1,4 @@
+#include "Engine/Platform/Input.h"
 #include "Games/ZaziZediv/ZaziZedivViews.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -44,6 +45,30 @@ TEST_F(ZaziZedivRules, AWrongRowIsNotHopelessWhereJuiceCanRise) {
   Begin(6);
   Rewrite("+ w + w +\nw R w Y w\n+ g + g +\nw / g / w\n+ g + g +\nw Y g R w\n+ w + w +", "R Y\nR Y");
   EXPECT_FALSE(Game().LogicController->IsGridStateUnwinnable());
+}
+
+TEST_F(ZaziZedivRules, ATankThatNoDragCanChangeIsLost) {
+  Begin(2);
+  const auto isLost = [](const char* lower) {
+    Rewrite(Join("+ w + w +\nw R w Y w\n+ g + g +\nw R g G w\n+ g + g +\nw ", lower, " w\n+ w + w +"), "R G\nO G");
+    return Game().LogicController->IsGridStateUnwinnable();
+  };
+  EXPECT_TRUE(isLost("R g G"));
+  EXPECT_FALSE(isLost("R g Y"));  // these two still mix
+}
+
+TEST_F(ZaziZedivRules, ACallDropsTheJuiceThatIsDragged) {
+  Begin(1);
+  Someone->Wait(0.5f);
+  const Ref<ZaziZedivCell> source = Game().GridController->GetCell(1, 0);
+  const Ref<ZaziZedivEdge> gate = source->EdgeList[ZaziZedivCell::Down];
+  Someone->Down(Player::OnScreen(source->MyTransform->GetPosition()));
+  Someone->Wait(0.1f);
+  ASSERT_TRUE(gate->IsEdgeCurrentlyOpened());
+  Input::ReleaseAll();
+  Someone->Wait(1);
+  EXPECT_FALSE(gate->IsEdgeCurrentlyOpened());
+  EXPECT_TRUE(FindInScenes<ZaziZedivTutorialController>()->Canvas->IsEnabled());
 }
 
 TEST_F(ZaziZedivRules, AMoveThatStillRunsEndsWithItsLevel) {
