@@ -26,23 +26,6 @@ using namespace engine;
 
 namespace {
 
-constexpr char kUsage[] =
-    R"(usage: ./play [--alone] [PACK] [options]
-  --alone            builds the program with no code but this game's: quicker while you work on one
-  PACK               a folder of Content/, or the path of a pack; Quarnovex if none is named
-  --scene NAME       begin in this scene, by name or number
-  --settings FILE    the stored settings to use
-  --seed N           the same number brings the same chances
-  --lines            shows paths, areas and reaches that components draw for designers
-  --no-window        play without a display, as fast as it can; logs how each level ends, and ends with code 1 if an
-                     error was logged. With it go:
-  --seconds N        of game time; if not given 10, or up to the last touch
-  --touches FILE     lines of TIME down|move|up X Y, in seconds and fractions of the screen from the bottom left
-  --picture FILE     draws the last frame into a .png file
-  --pictures FOLDER  draws one picture every so often
-  --every N          seconds from picture to picture, 1 if not given
-)";
-
 using BadArguments = std::invalid_argument;
 
 struct Arguments {
@@ -127,15 +110,7 @@ std::string FindPack(const std::string& name, const char* program) {
   if (fs::exists(fs::path(name) / "Pack.yaml")) return name;
   const fs::path content = fs::absolute(program).parent_path().parent_path() / "Content";
   if (fs::exists(content / name / "Pack.yaml")) return (content / name).string();
-  std::string known;
-  if (fs::is_directory(content)) {
-    std::vector<std::string> packs;
-    for (const auto& entry : fs::directory_iterator(content))
-      if (fs::exists(entry.path() / "Pack.yaml")) packs.push_back(entry.path().filename().string());
-    std::sort(packs.begin(), packs.end());
-    for (const std::string& pack : packs) known += (known.empty() ? "; there are " : ", ") + pack;
-  }
-  throw BadArguments("no pack \"" + name + "\"" + known);
+  throw BadArguments("no pack \"" + name + "\"");
 }
 
 int FindScene(const std::string& wanted) {
@@ -210,10 +185,6 @@ std::string SettingsFile(const std::string& pack) {
 int main(int count, char** words) {
   std::setvbuf(stdout, nullptr, _IOLBF, 0);  // what was logged is seen even if the program is killed
   try {
-    if (std::find(words + 1, words + count, std::string("--help")) != words + count) {
-      std::fputs(kUsage, stdout);
-      return 0;
-    }
     const Arguments arguments = ReadArguments(count, words);
     const std::string pack = FindPack(arguments.pack, words[0]);
     Pack::Get().Open(pack);
