@@ -4,6 +4,7 @@
 #include "Games/Doradiro/DoradiroMainController.h"
 #include "Games/Doradiro/DoradiroTime.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Components/Spawners.h"
 #include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
@@ -106,6 +107,24 @@ TEST_F(SlowTime, TheShareOfKillsIsRoundedUpAndNoneOpensAtOnce) {
     EXPECT_EQ(roster->RequiredKillCount, kills);
     EXPECT_EQ(openings, kills == 0 ? 1 : 0);
   }
+}
+
+// Nobody could hit it there, and the gunner would aim at it for ever.
+TEST_F(Match, NoDroneComesInsideACrate) {
+  Launch(4);
+  GetIntoPlay();
+  const auto spawner = FindInScenes<SpawnOutOfScreenController>();
+  int drones = 0;
+  spawner->OnSpawnPositionReady.AddListener([&](Vector3) { ++drones; });
+  const auto countDrones = [&] {
+    drones = 0;
+    spawner->StartSpawning();
+    PlayLevel(nullptr, 3);
+    return drones;
+  };
+  EXPECT_GT(countDrones(), 0);
+  FindObject("Cover")->GetTransform().SetLocalScale({20, 2, 80});
+  EXPECT_EQ(countDrones(), 0);
 }
 
 }  // namespace
