@@ -36,8 +36,9 @@ void DodeZozozaRavedJointRotation::CacheRotations() {
 }
 
 void DodeZozozaRavedJointRotation::UpdateToJoystickDelta(const Vector2& joystickDelta) {
-  if (joystickDelta == Vector2()) return;
-  const Vector2 step = (joystickDelta - std::exchange(_lastDelta, joystickDelta)) * _deltaMultiplier;
+  const Vector2 lastDelta = std::exchange(_lastDelta, joystickDelta);
+  if (joystickDelta == Vector2()) return;  // the stick is let go, or a pause took it: the next drag starts from here
+  const Vector2 step = (joystickDelta - lastDelta) * _deltaMultiplier;
   _x = Clamp(_x + step.y, _xRotationRange.x, _xRotationRange.y);
   _y = Clamp(_y + step.x, _yRotationRange.x, _yRotationRange.y);
   _rotationXAxisYInput->SetLocalEuler({_x, 0, 0});
@@ -93,8 +94,9 @@ void DodeZozozaRavedJointIK::OnDrawLines() {
 DESCRIBE(DodeZozozaRavedClutchTool, FIELDS(_resetClutchOnRelease, _clutchColliderThreshold, _collider))
 
 void DodeZozozaRavedClutchTool::UpdateToJoystickDelta(const Vector2& joystickDelta) {
+  const Vector2 lastDelta = std::exchange(_lastDelta, joystickDelta);
   if (joystickDelta == Vector2()) return;
-  _lastClutchValue = Clamp01(_lastClutchValue + joystickDelta.y - std::exchange(_lastDelta, joystickDelta).y);
+  _lastClutchValue = Clamp01(_lastClutchValue + joystickDelta.y - lastDelta.y);
   ShowClutch(_lastClutchValue);
   if (_lastClutchValue >= _clutchColliderThreshold) _collider->GetObject().SetActive(true);
 }

@@ -25,26 +25,36 @@ void DodeZozozaRavedMainController::Setup() {
   OnJoystickDeltaChanged(_joystickInput->Joystick->DeltaOffset);
 }
 
+void DodeZozozaRavedMainController::Pause() {
+  Super::Pause();
+  _isOnButton = false;
+}
+
 bool DodeZozozaRavedMainController::IsRobotIn(DodeZozozaRavedRobotController::StateType state) const {
   return _robotControllerInstance && _robotControllerInstance->GetCurrentState() == state;
 }
 
 void DodeZozozaRavedMainController::OnJoystickDeltaChanged(Vector2 joystickNormalizedV2State) {
-  if (!_robotControllerInstance) return;
+  if (!_robotControllerInstance || _isOnButton) return;
   const Vector2 mirrored(-joystickNormalizedV2State.x, joystickNormalizedV2State.y);
   _robotControllerInstance->UpdateJoystickDirection(mirrored);
   OnJoystickDelta.Invoke(mirrored);
 }
 
 void DodeZozozaRavedMainController::OnJoystickReleased() {
-  if (!_robotControllerInstance || !GameplayManager::Instance->IsInGameplay()) return;
+  if (!_robotControllerInstance || _isOnButton || !GameplayManager::Instance->IsInGameplay()) return;
   _robotControllerInstance->NotifyJoystickReleased();
   OnJoystickRelease.Invoke();
 }
 
 void DodeZozozaRavedMainController::OnDragPressed(Vector3 screenPosition) {
-  for (const Hit& hit : CastIntoDesk(*_raycastCamera, screenPosition, _castLayerMask))
-    if (const auto button = OwnerOf<DodeZozozaRavedHandSwitchButtonController>(hit)) return button->Press();
+  _isOnButton = false;
+  for (const Hit& hit : CastIntoDesk(*_raycastCamera, screenPosition, _castLayerMask)) {
+    const auto button = OwnerOf<DodeZozozaRavedHandSwitchButtonController>(hit);
+    if (!button) continue;
+    _isOnButton = true;
+    return button->Press();
+  }
 }
 
 DESCRIBE(DodeZozozaRavedCameraController,

@@ -18,6 +18,7 @@ class DodeZozozaRavedMainController : public GameplayBehaviourBase {
   bool IsRobotIn(DodeZozozaRavedRobotController::StateType state) const;  // false without one
 
   void Setup() override;  // before that of the game's other behaviours
+  void Pause() override;
   void Unsetup(bool isQuittingGameplay) override {}
   void OnCreated() override;
 
@@ -33,6 +34,7 @@ class DodeZozozaRavedMainController : public GameplayBehaviourBase {
   engine::Ref<engine::Camera> _raycastCamera;
   engine::LayerMask _castLayerMask = engine::LayerMask::All();
   engine::Ref<DodeZozozaRavedRobotController> _robotControllerInstance;
+  bool _isOnButton = false;  // the finger came down on a tool button, and doesn't steer, however long it stays
   COMPONENT(DodeZozozaRavedMainController, GameplayBehaviourBase)
 };
 

@@ -76,6 +76,20 @@ TEST_F(DodeZozozaRavedRules, TheArmStaysWhereItWasLeftAlsoOverAToolChange) {
   EXPECT_LT(Distance(Tip(), left), 0.03f);
 }
 
+TEST_F(DodeZozozaRavedRules, AFingerOnAToolButtonPassesNoJointOn) {
+  Launch();
+  DriveUp();
+  const Vector3 start = Tip();
+  for (const char* tool : {"Gripper", "Cutter"}) {  // the first is mounted, and changing to the other takes 1.5 s
+    Someone->Hold(Player::OnScreen(*FindObject(Join(tool, " Button"))), 2);
+    Someone->Wait(0.1f);
+    EXPECT_EQ(Robot().GetCurrentlyControlledJointIndex(), 0) << tool;
+  }
+  EXPECT_TRUE(FindObject("Cutter"));
+  Someone->Drag({0.5f, 0.4f}, {0.3f, 0.5f}, 0.6f);
+  EXPECT_LT(Tip().x, start.x - 0.1f);
+}
+
 TEST_F(DodeZozozaRavedRules, ABoomLiftsForAToolChangeAndComesBack) {
   Launch(4);
   DriveUp();
@@ -86,6 +100,22 @@ TEST_F(DodeZozozaRavedRules, ABoomLiftsForAToolChangeAndComesBack) {
   EXPECT_GT(Tip().y, left.y + 0.5f);
   Someone->Wait(1);
   EXPECT_LT(Distance(Tip(), left), 0.01f);
+}
+
+TEST_F(DodeZozozaRavedRules, APauseLeavesTheBoomWhereTheStickPutIt) {
+  Launch(4);
+  DriveUp();
+  Someone->Down({0.5f, 0.5f});
+  Someone->MoveTo({0.62f, 0.53f}, 0.5f);
+  const Vector3 left = Tip();
+  GameplayManager::Instance->Pause();
+  Someone->Up();
+  Someone->Wait(0.1f);
+  GameplayManager::Instance->Resume();
+  Someone->Down({0.5f, 0.5f});
+  Someone->Wait(0.1f);
+  Someone->MoveTo({0.505f, 0.503f}, 0.1f);
+  EXPECT_LT(Distance(Tip(), left), 0.1f);
 }
 
 TEST_F(DodeZozozaRavedRules, AScrewdriverThatWasPutAwayForgetsItsScrew) {
