@@ -104,7 +104,7 @@ void VavaRerivStackableHuman::StopFollowingPlayer() {
 
 DESCRIBE(VavaRerivPlayerTrailController,
          FIELDS(MaxStackItemCount, InitialStackItemCount, CanPickup, HumanBackSpacing, HumanHeightSpacing,
-                StackItemTemplate, PickupItemTemplate, OnStackGained, OnStackLost, OnMaxStacksReached),
+                StackItemTemplate, PickupItemTemplate, OnStackGained, OnStackLost, OnMaxStacksReached, OnCountChanged),
          OPERATIONS(DropAll))
 
 void VavaRerivPlayerTrailController::OnCreated() {
@@ -124,6 +124,7 @@ void VavaRerivPlayerTrailController::OnDestroyed() {
 
 void VavaRerivPlayerTrailController::SetCurrentStackItemCount(int count) {
   OnCurrentStackItemCountChanged.Invoke(std::exchange(_currentStackItemCount, count), count);
+  OnCountChanged.Invoke(count);
 }
 
 Ref<VavaRerivStackableHuman> VavaRerivPlayerTrailController::ChangeStackItemCount(int offset, bool dropItems) {

@@ -69,6 +69,7 @@ class VavaRerivPlayerTrailController : public engine::Component {
   SceneEventVector3 OnStackGained;                      // these three with the runner's position
   SceneEventVector3 OnStackLost;
   SceneEventVector3 OnMaxStacksReached;
+  SceneEventInt OnCountChanged;  // how many there are now
 
   SafeEvent<int, int> OnCurrentStackItemCountChanged;               // from, to
   std::vector<engine::Ref<VavaRerivStackableHuman>> StackItemList;  // front first

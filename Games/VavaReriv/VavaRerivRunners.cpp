@@ -68,6 +68,7 @@ void VavaRerivEntityController::SetAnimationSpeed() {
 
 void VavaRerivEntityController::TurnAround() {
   InputEnabled = false;
+  _turnedAroundAt = Time::Now;
   MoveDirection = {-MoveDirection.x, MoveDirection.y, -MoveDirection.z};
 }
 
@@ -151,7 +152,10 @@ void VavaRerivEntityController::LookForLanding() {
 DESCRIBE(VavaRerivPlayerController, OPERATIONS(RotateDeltaXLocal))
 
 void VavaRerivPlayerController::SetMoveDirection(const Vector2& delta) {
-  if (IsRoaming() && InputEnabled && delta != Vector2()) MoveDirection = Vector3(-delta.x, 0, delta.y).Normalized();
+  constexpr float kRetreat = 0.3f;  // seconds; a stick that is held against a wall makes him bounce off it
+  if (!IsRoaming() || delta == Vector2()) return;
+  if (Time::Now - _turnedAroundAt > kRetreat) InputEnabled = true;
+  if (InputEnabled) MoveDirection = Vector3(-delta.x, 0, delta.y).Normalized();
 }
 
 void VavaRerivPlayerController::RotateDeltaXLocal(float delta) {

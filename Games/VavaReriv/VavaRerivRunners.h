@@ -39,7 +39,7 @@ class VavaRerivEntityController : public engine::Component {
   float ClimbedPushFactor = 4;          // metres per second forward, from there
   engine::LayerMask FloorLayerMask = engine::LayerMask::All();
   engine::LayerMask OtherPlayerLayerMask = engine::LayerMask::All();  // other runners and their humans
-  bool InputEnabled = true;  // off from a turn-around until the finger is lifted
+  bool InputEnabled = true;                                           // off for a moment after a turn-around
 
   engine::Ref<VavaRerivLevelController> LevelController;
   engine::Ref<VavaRerivLevelTemplateData> LevelData;
@@ -69,6 +69,7 @@ class VavaRerivEntityController : public engine::Component {
   bool ApproachLadder(float nearEnough);  // a step; true when the climb has begun instead
 
   std::optional<engine::Vector3> _targetDestination;
+  float _turnedAroundAt = 0;
 
  private:
   void OnGameWon(int levelIndex);

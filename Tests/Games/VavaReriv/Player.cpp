@@ -82,10 +82,8 @@ struct VavaRerivPlayer : Player {
       if (!me || !me->IsRoaming()) continue;
       if (Level() == 4) {
         TurnByDrag(*me, ChooseStick(*me));
-      } else if (me->InputEnabled || !IsDown()) {
-        Push(ChooseStick(*me));
       } else {
-        Up();
+        Push(ChooseStick(*me));
       }
     }
   }

@@ -44,6 +44,18 @@ TEST_F(VavaRerivRules, ATouchThatBeginsAfterATurnAroundSteers) {
   EXPECT_GT(Me().MoveDirection.x, 0.9f);
 }
 
+TEST_F(VavaRerivRules, AHeldStickSteersAgainSoonAfterATurnAround) {
+  Begin(0);
+  Tower().Unsetup();
+  PutBefore(Me(), *Tower().BuildAreas[0][0], 0);
+  Someone->WaitUntil([this] {
+    Someone->Push({0, 1});
+    return !Me().InputEnabled;
+  });
+  for (int i = 0; i < 30; ++i, Someone->Frame()) Someone->Push({1, 0});
+  EXPECT_GT(Me().MoveDirection.x, 0.9f);
+}
+
 TEST_F(VavaRerivRules, APileWaitsForMoreAndFallsBackOntoItsOwnFloor) {
   Begin(0);
   Tower().Unsetup();
