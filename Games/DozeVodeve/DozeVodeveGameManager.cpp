@@ -31,6 +31,13 @@ void DozeVodeveGameManager::Setup() {
   Villages = level->Villages;
 }
 
+// Nobody plays on before the eyes of the winner.
+void DozeVodeveGameManager::Stop() {
+  Super::Stop();
+  for (const Ref<Leader>& leader : _leaders) leader->Stop();
+  for (const Ref<DozeVodeveVillageController>& village : Villages) village->Stop();
+}
+
 void DozeVodeveGameManager::Unsetup(bool isQuittingGameplay) {
   Super::Unsetup(isQuittingGameplay);
   _leaders.clear();

@@ -61,6 +61,7 @@ class DozeVodeveGameManager : public GameplayBehaviourBaseUpdateable {
 
   void OnCreated() override;
   void Setup() override;
+  void Stop() override;
   void Unsetup(bool isQuittingGameplay) override;
   void CustomUpdate() override;
 

@@ -128,6 +128,11 @@ void DozeVodevePlayerController::Remove() {
 DESCRIBE(DozeVodeveEnemyHordeLeaderController, FIELDS(_waitTimeModifier, _minDirectionTime, _maxDirectionTime,
                                                       _beginningNumberOfStickmen, _toleranceForRotationChange))
 
+void DozeVodeveEnemyHordeLeaderController::Stop() {
+  StopRoutine(_moveRoutine);
+  _agent->ResetPath();
+}
+
 void DozeVodeveEnemyHordeLeaderController::OnCreated() {
   Super::OnCreated();
   _agent = Find<NavigationAgent>();

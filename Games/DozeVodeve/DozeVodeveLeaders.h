@@ -34,6 +34,7 @@ class DozeVodeveAbstractHordeLeader : public engine::Component {
   void ChangeCheer(bool play);
   virtual void FinalPlace(int place) {}
   virtual void Remove();
+  virtual void Stop() {}  // at the level's end
 
   void OnCreated() override;
   void OnFirstFrame() override;
@@ -82,6 +83,8 @@ class DozeVodevePlayerController : public DozeVodeveAbstractHordeLeader {
 // Wanders a little, heads for a village that it can take, and waits there while it does.
 class DozeVodeveEnemyHordeLeaderController : public DozeVodeveAbstractHordeLeader {
  public:
+  void Stop() override;
+
   void OnCreated() override;
   void OnFirstFrame() override;
   void OnFrame() override;

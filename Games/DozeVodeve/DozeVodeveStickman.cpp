@@ -4,6 +4,7 @@
 #include "Games/DozeVodeve/DozeVodeveBomb.h"
 #include "Games/DozeVodeve/DozeVodeveLeaders.h"
 #include "ZidFramework/Components/Ragdoll.h"
+#include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
 #include "ZidFramework/Play/Motions.h"
 
@@ -99,6 +100,7 @@ void DozeVodeveStickmanController::OnTriggerEnter(Collider& other) {
 }
 
 void DozeVodeveStickmanController::Die(const Vector3& source) {
+  if (!GameplayManager::Instance->IsInGameplay()) return;
   if (IsDead || Time::Now < _vulnerableFrom || !_horde || (_isLeader && _horde->GetStickmenCount() > 1)) return;
   IsDead = true;
   StopAllRoutines();

@@ -41,6 +41,11 @@ float DozeVodeveVillageController::GetMyWaitTime(const Leader& leader) const {
 
 float DozeVodeveVillageController::CubicEaseIn(float x) { return (1 - std::cos(180 * Radians * Clamp01(x))) / 2; }
 
+void DozeVodeveVillageController::Stop() {
+  StopAllRoutines();
+  PlayFlagSound(false);
+}
+
 void DozeVodeveVillageController::SetMaterialToRenderer(Renderer& renderer, const Ref<Material>& material) {
   if (!renderer.Materials.empty()) renderer.Materials.back() = material;
 }

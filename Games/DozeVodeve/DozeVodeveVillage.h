@@ -26,6 +26,7 @@ class DozeVodeveVillageController : public engine::Component {
   void SetFlagProgress(float value);
   float GetMyWaitTime(const Leader& leader) const;  // seconds that his capture takes
   void StopFlagRise() { StopRoutine(_flagRoutine); }
+  void Stop();  // for good
 
   static float CubicEaseIn(float x);
   static float CountManipulationFunction(float x) { return x; }

@@ -100,6 +100,18 @@ TEST_F(DozeVodeveMatch, OnlyALossByTimeIsToldAsOne) {
   EXPECT_FALSE(FindObject("Time Is Up"));
 }
 
+TEST_F(DozeVodeveMatch, NobodyPlaysOnAfterTheEnd) {
+  Enter(*Rival);
+  Seconds(0.1);
+  GameplayManager::Instance->GameWon();
+  const float flag = Village->GetFlagProgress();
+  const Vector3 place = Rival->GetPosition();
+  Rival->Find<NavigationAgent>()->IsStopped = false;
+  Seconds(3);
+  EXPECT_EQ(Village->GetFlagProgress(), flag);
+  EXPECT_LT(Distance(Rival->GetPosition(), place), 0.1f);
+}
+
 TEST_F(DozeVodeveMatch, WhoDiesInTheJumpLeavesHisHorde) {
   const int before = Me->GetStickmenCount();
   const Ref<SceneObject> jumper = Copy(FindTemplate("Stickman"), Village->GetPosition(), Quaternion::Identity);
