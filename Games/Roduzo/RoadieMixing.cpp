@@ -1,5 +1,6 @@
 #include "Games/Roduzo/RoadieMixing.h"
 
+#include "Engine/Platform/Input.h"
 #include "Games/Roduzo/RoadieSettingUp.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Core/Utilities.h"
@@ -69,7 +70,7 @@ void RoadieVolumeMixingSliderMainController::OnFirstFrame() {
 
 void RoadieVolumeMixingSliderMainController::Setup() {
   Super::Setup();
-  _didSetup = false;
+  _didSetup = _isSignalDue = false;
   const auto& level = ThisLevel::GetData<LevelDataSerializable_Roadie>();
   for (int i = 0; i < std::ssize(_sliderControllerList); ++i) SetupChannel(i, level);
   _didSetup = true;
@@ -105,18 +106,25 @@ void RoadieVolumeMixingSliderMainController::SetupChannel(int index, const Level
 
 void RoadieVolumeMixingSliderMainController::OnIsValueCorrectChanged(bool isCorrect) {
   if (!_didSetup) return;
-  const auto wrong = std::ranges::find_if(
-      _sliderControllerList, [](const auto& channel) { return channel->IsVisible() && !channel->IsValueCorrect(); });
-  if (wrong != _sliderControllerList.end()) {
-    if (!_useAllSignalsActive && _sliderControllerList[_currentSliderIndex]->IsValueCorrect())
-      Guide(static_cast<int>(wrong - _sliderControllerList.begin()));
-  } else if (isCorrect) {
-    _logicController->SetCurrentProgress(1);
-    for (const auto& channel : _sliderControllerList) channel->SetChangeable(false);
-  }
+  _isSignalDue = !_useAllSignalsActive;
+  PassSignalOn();
+  if (!isCorrect || FindWrongChannel() >= 0) return;
+  _logicController->SetCurrentProgress(1);
+  for (const auto& channel : _sliderControllerList) channel->SetChangeable(false);
 }
 
-void RoadieVolumeMixingSliderMainController::Guide(int index) {
-  for (int i = 0; i < std::ssize(_sliderControllerList); ++i) _signalControllerList[i]->SetActive(i == index);
-  _currentSliderIndex = index;
+int RoadieVolumeMixingSliderMainController::FindWrongChannel() const {
+  const auto wrong = std::ranges::find_if(
+      _sliderControllerList, [](const auto& channel) { return channel->IsVisible() && !channel->IsValueCorrect(); });
+  return wrong == _sliderControllerList.end() ? -1 : static_cast<int>(wrong - _sliderControllerList.begin());
+}
+
+// A fader that is only pushed past its place keeps its musician's attention.
+void RoadieVolumeMixingSliderMainController::PassSignalOn() {
+  if (!_isSignalDue || Input::GetPlayingFinger()) return;
+  _isSignalDue = false;
+  const int wrong = FindWrongChannel();
+  if (wrong < 0 || !_sliderControllerList[_currentSliderIndex]->IsValueCorrect()) return;
+  for (int i = 0; i < std::ssize(_sliderControllerList); ++i) _signalControllerList[i]->SetActive(i == wrong);
+  _currentSliderIndex = wrong;
 }

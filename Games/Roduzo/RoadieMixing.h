@@ -72,12 +72,13 @@ class RoadieVolumeMixingSliderMainController : public GameplayBehaviourBaseUpdat
  public:
   void OnFirstFrame() override;
   void Setup() override;
-  void CustomUpdate() override {}
+  void CustomUpdate() override { PassSignalOn(); }
 
  private:
   void SetupChannel(int index, const LevelDataSerializable_Roadie& level);
   void OnIsValueCorrectChanged(bool isCorrect);
-  void Guide(int index);
+  int FindWrongChannel() const;  // -1: none
+  void PassSignalOn();
 
   engine::Ref<RoadieVolumeMixingLogicController> _logicController;
   std::vector<engine::Ref<RoadieVolumeMixingSliderController>> _sliderControllerList;
@@ -86,5 +87,6 @@ class RoadieVolumeMixingSliderMainController : public GameplayBehaviourBaseUpdat
   bool _useAllSignalsActive = false;  // off: one after the other
   bool _didSetup = false;
   int _currentSliderIndex = 0;  // whose signal reports
+  bool _isSignalDue = false;    // another may report, once the player has let go
   COMPONENT(RoadieVolumeMixingSliderMainController, GameplayBehaviourBaseUpdateable)
 };

@@ -6,10 +6,15 @@
 
 using namespace engine;
 
-DESCRIBE(RoadieVolumeMixingSliderView, FIELDS(_sliderController, _rootObject, _slider))
+DESCRIBE(RoadieVolumeMixingSliderView, FIELDS(_sliderController, _rootObject, _slider, _goalSlider))
 
 void RoadieVolumeMixingSliderView::OnFirstFrame() {
   RoadieVolumeMixingSliderController& channel = *_sliderController;
+  if (_goalSlider) {
+    const auto showGoal = [this](float = 0) { _goalSlider->SetValueQuietly(_sliderController->GetTargetValue()); };
+    channel.OnCurrentValueChanged.AddListener({this, showGoal});
+    showGoal();
+  }
   _slider->OnValueChanged.AddListener({_sliderController, &RoadieVolumeMixingSliderController::SetCurrentValue});
   channel.OnCurrentValueChanged.AddListener({_slider, &Slider::SetValueQuietly});
   channel.OnIsChangeableChanged.AddListener({this, [this](bool value) { _slider->Interactable = value; }});

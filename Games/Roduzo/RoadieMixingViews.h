@@ -12,6 +12,7 @@ class RoadieVolumeMixingSliderView : public engine::Component {
   engine::Ref<RoadieVolumeMixingSliderController> _sliderController;
   engine::Ref<engine::SceneObject> _rootObject;
   engine::Ref<engine::Slider> _slider;
+  engine::Ref<engine::Slider> _goalSlider;  // if any, shows where it must go
   COMPONENT(RoadieVolumeMixingSliderView, engine::Component)
 };
 

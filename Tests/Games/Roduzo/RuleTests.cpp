@@ -121,4 +121,19 @@ TEST_F(Crew, GuidanceGoesBackToAChannelThatWasSpoiled) {
   EXPECT_EQ(desk->GetLogicController()->GetCurrentProgress(), 1);
 }
 
+TEST_F(Crew, AFaderPushedPastItsPlaceKeepsItsMusician) {
+  const auto desk = Begin("Mixing");
+  const auto voice = desk->FindAllInChildren<RoadieVolumeMixingSliderController>()[0];
+  const auto signals = desk->FindAllInChildren<RoadieVolumeMixingSignalController>();
+  Someone->Down();
+  for (const float past : {0.0f, 0.2f, 0.0f}) {
+    Someone->Wait(0.1f);
+    EXPECT_TRUE(signals[0]->IsActive());
+    voice->SetCurrentValue(voice->GetTargetValue() + past);
+  }
+  Someone->Up();
+  Someone->Wait(0.1f);
+  EXPECT_TRUE(signals[1]->IsActive());
+}
+
 }  // namespace
