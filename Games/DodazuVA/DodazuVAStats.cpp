@@ -1,6 +1,7 @@
 #include "Games/DodazuVA/DodazuVAStats.h"
 
 #include "Engine/Math/Vector.h"
+#include "Engine/Platform/Log.h"
 
 using namespace engine;
 
@@ -13,6 +14,18 @@ DESCRIBE(DodazuVAStats, FIELDS(StatList))
 void DodazuVAStats::RebuildStatDict() {
   _indexOfType.clear();
   for (std::size_t i = 0; i < StatList.size(); ++i) _indexOfType.emplace(StatList[i].StatType, i);
+}
+
+DodazuVAStat& DodazuVAStats::GetStatOfType(DodazuVAStatType type) {
+  const auto [entry, isMissing] = _indexOfType.emplace(type, StatList.size());
+  if (isMissing) {
+    DodazuVAStat& stat = StatList.emplace_back();
+    stat.StatType = type;
+    stat.IsVital = true;
+    stat.Value = stat.MaxValue;
+    LogWarning(GetObject().Name, " has no health in its StatList, and gets ", stat.Value);
+  }
+  return StatList[entry->second];
 }
 
 void DodazuVAStats::ChangeStat(DodazuVAStatType statType, float change, IDamageSource* source) {

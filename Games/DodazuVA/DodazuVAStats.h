@@ -34,7 +34,7 @@ class DodazuVAStats : public engine::Component {
   SafeEvent<DodazuVAStatType, float, float> OnStatValueChanged;  // from, to; also when they are equal
   SafeEvent<IDamageSource*> OnVitalStatEmpty;                    // at every change that leaves one at its minimum
 
-  DodazuVAStat& GetStatOfType(DodazuVAStatType type) { return StatList.at(_indexOfType.at(type)); }
+  DodazuVAStat& GetStatOfType(DodazuVAStatType type);  // one that is missing is added: full, and vital
   void ChangeStat(DodazuVAStatType statType, float change, IDamageSource* source);
   void SetStatCurrentAndMax(DodazuVAStatType statType, float value, IDamageSource* source);
   void RebuildStatDict();

@@ -34,6 +34,17 @@ TEST_F(DodazuVAMatch, ADeadAgentIsKilledOnlyOnce) {
   EXPECT_TRUE(GameplayManager::Instance->IsGameLost());
 }
 
+TEST_F(DodazuVAMatch, AnAgentWithoutStatsIsHurtAndDiesLikeOthers) {
+  Begin();
+  const Ref<DodazuVAAgent> agent = Rules().AllAgents[1];
+  agent->Stats->StatList.clear();
+  agent->Stats->RebuildStatDict();
+  agent->Stats->ChangeStat(DodazuVAStatType::Health, -1, nullptr);
+  EXPECT_EQ(Rules().DeadAgents.size(), 0u);
+  agent->Stats->ChangeStat(DodazuVAStatType::Health, -99, nullptr);
+  EXPECT_EQ(Rules().DeadAgents.size(), 1u);
+}
+
 TEST_F(DodazuVAMatch, WhoStandsStillSeldomWins) {
   EXPECT_LE(CountIdleWins(2, 10), 2);
   EXPECT_LE(CountIdleWins(4, 10), 1);
