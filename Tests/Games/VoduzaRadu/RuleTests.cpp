@@ -5,6 +5,7 @@
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/ThisLevel.h"
+#include "ZidFramework/Play/ByLevel.h"
 
 using namespace engine;
 using enum VoduzaRaduLevelDataSerializable::LevelPlatformType;
@@ -17,10 +18,12 @@ struct VoduzaRaduRules : Match {
     Launch();
     GetIntoPlay();
     GameplayManager::Instance->GoToMenu();
+    FindInScenes<LevelVariants>()->Variants.clear();
     Someone->Wait(0.2f);
     auto& level = ThisLevel::GetData<VoduzaRaduLevelDataSerializable>();
     level.LevelDataAreaString = text;
     level.LevelSpeed = 0;
+    level.PlayerPlatformSpeed = 2.4f;
     level.ConvertString();
     SetField(Manager(), "_pointsForFeverMode", pointsForFever);
     GameplayManager::Instance->GoToSetup();
@@ -89,9 +92,13 @@ TEST_F(VoduzaRaduRules, AStreakOnTheLevelSideOpensThePipeAtTheNextCatch) {
 }
 
 TEST_F(VoduzaRaduRules, ThePipeIsExplainedWhereItFirstComes) {
-  Launch();
-  GetIntoPlay();
-  EXPECT_TRUE(Pipe() && FindObject("FeverSign"));
+  for (const int level : {1, 2, 3}) {
+    Launch(level);
+    GetIntoPlay();
+    Someone->Wait(1);
+    EXPECT_EQ(Pipe()->GetTransform().GetPosition().z < 10, level == 3);
+    EXPECT_EQ(static_cast<bool>(FindObject("FeverSign")), level == 3);
+  }
 }
 
 TEST_F(VoduzaRaduRules, APipeWithoutSpacingGetsOneCoin) {
