@@ -46,6 +46,7 @@ Routine RudezeVozuzudCore::NextInteractionCRT() {
   if (_currentInteraction > 0) UIController->UpdateList(_currentInteraction - 1);
   co_await RudezeVozuzudUIController::WaitForTouch();
   co_await Seconds(0.5f);
+  UIController->HideList();  // also after a touch that came before the line was struck
   if (!InstantiatedList.empty()) InstantiatedList.back()->SetActive(false);
   while (_currentInteraction < std::ssize(LvlInteractionList))
     if (CreateMission(LvlInteractionList[_currentInteraction++])) co_return;

@@ -114,7 +114,7 @@ Vector3 RudezeVozuzudDrillingWall::GetScrewingPlace() const { return Screw->Scre
 
 Routine RudezeVozuzudDrillingWall::MissScrewCRT(Vector3 point, Quaternion rotation) {
   _enableInteraction = false;
-  OnMissed.Invoke();
+  Miss();
   Fly(PowerDrill, point, 1, rotation, 0.5f);
   co_await Seconds(1);
   FlyToRest();
@@ -163,7 +163,7 @@ Routine RudezeVozuzudSetScrew::PutIn() {
     const Hit hit = Mission::GetPressed();
     if (!Mission::HasTag(hit, "Wall")) continue;
     const bool isOnHole = Distance(hit.Point, Drillin->DrillSpot) < 0.1f;
-    if (!isOnHole) Drillin->OnMissed.Invoke();
+    if (!isOnHole) Drillin->Miss();
     Mission::Fly(PlasticPart, (isOnHole ? Drillin->DrillSpot : hit.Point) - ScrewSize, 1,
                  hit.Collider->GetTransform().GetRotation(), 0.5f);
     co_await Seconds(1);

@@ -9,7 +9,7 @@
 using namespace engine;
 
 DESCRIBE(RudezeVozuzudMissionBase,
-         FIELDS(CameraRotationSpeed, ObjectToInteract, CameraPositionHolder, OnStepDone, OnMissed),
+         FIELDS(CameraRotationSpeed, ObjectToInteract, CameraPositionHolder, OnStepDone, MissMark, OnMissed),
          OPERATIONS(UpdateCameraRotation))
 
 void RudezeVozuzudMissionBase::UpdateCameraRotation(bool doSnap) {
@@ -19,6 +19,11 @@ void RudezeVozuzudMissionBase::UpdateCameraRotation(bool doSnap) {
   const bool turns = !doSnap && CameraRotationSpeed >= 0;
   camera.SetPositionAndRotation(
       place, turns ? RotateTowards(camera.GetRotation(), look, CameraRotationSpeed * Time::Step) : look);
+}
+
+void RudezeVozuzudMissionBase::Miss() {
+  if (MissMark) MissMark->SetPosition(Vector3(PrimaryPointer::GetPosition()));
+  OnMissed.Invoke();
 }
 
 bool RudezeVozuzudMissionBase::IsPressed() {
@@ -65,6 +70,6 @@ Routine RudezeVozuzudMissionBase::WaitForTapCRT() {
     _rayHit = PrimaryPointer::GetHit();
     if (_rayHit) LogInfo(_rayHit.Collider->GetObject().Name);
     if (HasTag(_rayHit, "Player")) co_return;
-    OnMissed.Invoke();
+    Miss();
   }
 }

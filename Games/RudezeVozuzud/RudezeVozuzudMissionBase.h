@@ -10,10 +10,12 @@ class RudezeVozuzudMissionBase : public engine::Component {
   float CameraRotationSpeed = -1;                     // degrees a second; below 0 it snaps
   engine::Ref<engine::SceneObject> ObjectToInteract;  // what the camera looks at
   engine::Ref<engine::Transform> CameraPositionHolder;
-  engine::SceneEvent OnStepDone;  // a bit of the work: for sounds and sparks
-  engine::SceneEvent OnMissed;    // a tap beside what was asked for
+  engine::SceneEvent OnStepDone;            // a bit of the work: for sounds and sparks
+  engine::Ref<engine::Transform> MissMark;  // on the screen; goes to where a tap missed. None is fine
+  engine::SceneEvent OnMissed;              // a tap beside what was asked for
 
   void UpdateCameraRotation(bool doSnap);
+  void Miss();  // by the press of this frame
 
   static bool IsPressed();          // in this frame of play, and not to send the checklist away
   static engine::Hit GetPressed();  // what was

@@ -19,6 +19,15 @@ void RudezeVozuzudUIController::PopulateList(
   }
 }
 
+void RudezeVozuzudUIController::ShowList() {
+  _isShown = true;
+  SlideTo(0);
+}
+
+void RudezeVozuzudUIController::HideList() {
+  if (std::exchange(_isShown, false)) SlideTo(kAway);
+}
+
 void RudezeVozuzudUIController::SlideTo(float x) {
   const Ref<Transform> panel = &Todolist->GetTransform();
   KillTweensOf(panel);

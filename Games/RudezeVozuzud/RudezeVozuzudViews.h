@@ -19,8 +19,8 @@ class RudezeVozuzudUIController : public engine::Component {
   std::vector<std::string> ThingsText;  // for each type
 
   void PopulateList(const std::vector<LevelDataSerializable_RudezeVozuzud::InteractionType>& interactions);
-  void ShowList() { SlideTo(0); }
-  void HideList() { SlideTo(kAway); }
+  void ShowList();
+  void HideList();
   bool IsListInView() const { return Todolist->GetTransform().GetLocalPosition().x > kAway; }
   void UpdateList(int crossNr);
   void ClearList();
@@ -32,6 +32,8 @@ class RudezeVozuzudUIController : public engine::Component {
   static constexpr float kAway = -1500;
 
   void SlideTo(float x);
+
+  bool _isShown = false;
   COMPONENT(RudezeVozuzudUIController, engine::Component)
 };
 

@@ -74,6 +74,7 @@ TEST_F(Chores, TheWrongBinTakesNothingButAnswers) {
   Someone->Tap(Player::OnScreen(bins->Glass->GetObject()));
   Someone->Wait(0.2f);
   EXPECT_GT(GetCrossSize(), 0.5f);
+  EXPECT_LT(Distance(Player::OnScreen(*FindObject("Cross")), Player::OnScreen(bins->Glass->GetObject())), 0.01f);
   Someone->Wait(4);
   EXPECT_EQ(GetCrossSize(), 0);
   EXPECT_FALSE(IsStruck());
@@ -83,15 +84,23 @@ TEST_F(Chores, TheTapThatLeavesTheChecklistIsNoMiss) {
   Begin<RudezeVozuzudTrashSort>(Chore::TrashSort);
   Core().LvlInteractionList.push_back(Chore::TrashSort);
   Core().NextInteraction();
-  Someone->Wait(0.6f);
-  Someone->Tap();  // too early: the list still slides in
-  Someone->Wait(1);
+  Someone->Wait(1.2f);
   for (const float crossSize : {0, 1}) {
     Someone->Tap();
     Someone->Wait(0.3f);
     EXPECT_EQ(GetCrossSize(), crossSize);
-    Someone->Wait(0.3f);
+    Someone->Wait(0.8f);
   }
+}
+
+TEST_F(Chores, TheChecklistLeavesTheNextChoreAlsoAfterAHastyTap) {
+  Begin<RudezeVozuzudTrashSort>(Chore::TrashSort);
+  Core().LvlInteractionList.push_back(Chore::TrashSort);
+  Core().NextInteraction();
+  Someone->Wait(0.6f);
+  Someone->Tap();  // while it still slides in
+  Someone->Wait(1.5f);
+  EXPECT_FALSE(Core().UIController->IsListInView());
 }
 
 TEST_F(Chores, SwipesAcrossTheNewBulbItselfScrewItIn) {
