@@ -31,7 +31,6 @@ void LimberMainController::Setup() {
   _pointPickupCount = 0;
   _pixelSpaceBendTotal = std::max(_screenSpaceBendTotal * std::min(Screen::Width, Screen::Height), 1.f);
   _currentState = State::Core;
-  _isDragging = false;
   _localNextLevelElement.reset();
   _farthestTopPosition = -Infinity;
   _playerInstance = ThisLevel::Spawn(_playerTemplate);
@@ -98,13 +97,13 @@ void LimberMainController::Run() {
 
 void LimberMainController::BendByDrag() {
   constexpr float kAtOnce = 900;
-  // A finger that came down before the run began counts from where it is first seen.
-  const bool wasDragging = std::exchange(_isDragging, PrimaryPointer::IsHeld());
-  if (PrimaryPointer::IsPressed() || !wasDragging) _mouseDownPosition = PrimaryPointer::GetPosition();
-  const float target =
-      _isDragging ? (_mouseDownPosition.x - PrimaryPointer::GetPosition().x) / _pixelSpaceBendTotal : 0;
-  _playerInstance->IsBendingForwards = target < _playerInstance->GetBendAmount();
-  UpdatePlayerBend(target, _isDragging ? kAtOnce : _bendReturnSpeed);
+  const float bend = _playerInstance->GetBendAmount(), x = PrimaryPointer::GetPosition().x;
+  const int lastHold = std::exchange(_hold, PrimaryPointer::GetHold());
+  // A finger that was down before, as in a pause, goes on from the bend that there is, wherever it has slid to.
+  if (_hold != lastHold) _straightX = x + (PrimaryPointer::IsPressed() ? 0 : bend * _pixelSpaceBendTotal);
+  const float target = _hold ? (_straightX - x) / _pixelSpaceBendTotal : 0;
+  _playerInstance->IsBendingForwards = target < bend;
+  UpdatePlayerBend(target, _hold ? kAtOnce : _bendReturnSpeed);
 }
 
 void LimberMainController::SetNextLevelElement(const Element* element) {

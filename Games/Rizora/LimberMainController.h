@@ -69,8 +69,8 @@ class LimberMainController : public GameplayBehaviourBaseUpdateable {
   float _farthestTopPosition = 0;  // a top that swings back behind an element doesn't meet it anew
   int _pointPickupCount = 0;
   float _pixelSpaceBendTotal = 1;
-  engine::Vector2 _mouseDownPosition;
-  bool _isDragging = false;
+  int _hold = 0;         // the finger's
+  float _straightX = 0;  // pixels, where it leaves the stack straight
   bool _isIdle = false;
   double _idlePlayerWobbleStartTime = 0;
   int _spawnedPickups = 0;

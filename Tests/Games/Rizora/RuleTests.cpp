@@ -7,6 +7,7 @@
 #include "Games/Rizora/LimberTrackObjects.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/GameStates.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Score.h"
 
@@ -110,9 +111,21 @@ TEST_F(BendingStack, TheUprightGaugeShowsTheBendUntilTheGoal) {
   EXPECT_NEAR(FindObject("Marker")->Find<Rectangle>()->GetPosition().y, -280 * stack.GetBendAmount(), 1);
   EXPECT_NEAR(FindObject("Too Much")->Find<Image>()->FillAmount, 1 - stack.FallOverBend, 0.001f);
   Someone->Up();
-  PlayLevel(&Player::Win, 20);
+  PlayLevel(&Player::Win, 22);
   EXPECT_FALSE(FindObject("Ducking Gauge")->Find<Canvas>()->IsEnabled());
   EXPECT_TRUE(FindObject("Balance Gauge")->Find<Canvas>()->IsEnabled());
+}
+
+// As when a second finger presses the buttons.
+TEST_F(BendingStack, AFingerThatSlidesInAPauseGoesOnFromTheSameBend) {
+  const LimberPlayerController& stack = Begin();
+  Someone->Down();
+  Someone->MoveTo(Player::kThumb - Vector2(0.2f, 0), 0.3f);
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  Someone->MoveTo(Player::kThumb - Vector2(0.45f, 0), 0.3f);
+  GameLogic::Instance->ChangeState<GameStateGameplay>();
+  Someone->Wait(0.2f);
+  EXPECT_NEAR(stack.GetBendAmount(), 0.4f, 0.02f);
 }
 
 TEST_F(BendingStack, TheTutorialsHandPressesForHalfOfEachSecond) {
