@@ -41,6 +41,7 @@ void ZovidorIvired_MonsterFight::OnFirstFrame() {
   Player->Movement->MyRigidbody->SetVelocity(Vector3::Zero);
   PlayerDmg = PlayerDmg * _playerHP * 0.1f;
   AC->SetWalk(false);
+  ZovidorIvired_Core::Instance->OnFight.Invoke();
   const Ref<Transform> camera = &ZovidorIvired_Core::Instance->Camera->GetTransform();
   ThisLevel::Own(MoveTo(camera, Player->CameraHolderFight->GetPosition(), 1));
   ThisLevel::Own(RotateTo(camera, Player->CameraHolderFight->GetEuler(), 1));

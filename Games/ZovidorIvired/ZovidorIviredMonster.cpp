@@ -16,7 +16,7 @@ char KindOfEnemy(const Collider& enemy) { return CharacterAt(enemy.GetObject().N
 DESCRIBE(ZovidorIvired_MovementControll)
 DESCRIBE(ZovidorIvired_SetMouthOnEnable)
 DESCRIBE(ZovidorIvired_AnimationController)
-DESCRIBE(ZovidorIvired_Core)
+DESCRIBE(ZovidorIvired_Core, FIELDS(OnFight))
 
 void ZovidorIvired_Core::CameraShake(float duration, float magnitude) {
   ThisLevel::Rerun(_cameraShakeCRT, this, CameraShakeCRT(duration, magnitude));

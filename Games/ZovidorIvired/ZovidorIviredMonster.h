@@ -9,6 +9,7 @@
 class ZovidorIvired_Core : public CreatureCore {
  public:
   inline static Singleton<ZovidorIvired_Core> Instance;
+  engine::SceneEvent OnFight;  // from here on one taps
 
   void CameraShake(float duration, float magnitude);  // seconds, metres; it replaces the one that runs
 
