@@ -45,10 +45,11 @@ DESCRIBE(RozizeVivuvedez_Swipe,
 void RozizeVivuvedez_Swipe::OnFrame() {
   if (const auto touched = RozizeVivuvedez::GetHeldObject()) Track(*touched);
   if (PrimaryPointer::IsHeld()) return;
-  if (PrimaryPointer::IsReleased() && _swipeDistance > MinSwipeDistance && _hasSwipeTouchedObject) Count();
+  const bool isReleased = PrimaryPointer::IsReleased();
+  if (isReleased && _swipeDistance > MinSwipeDistance && _hasSwipeTouchedObject) Count();
+  if (isReleased || !_isNewSwipe) _hasSwipeTouchedObject = false;
   _swipeDistance = 0;
   _isNewSwipe = true;
-  _hasSwipeTouchedObject = false;
 }
 
 void RozizeVivuvedez_Swipe::Track(const SceneObject& touched) {

@@ -35,7 +35,7 @@ class RozizeVivuvedez_Taping : public engine::Component {
   COMPONENT(RozizeVivuvedez_Taping, engine::Component)
 };
 
-// Counts swipes that touch something with a tag.
+// Counts swipes that touch something with a tag; the first may pass beside it.
 class RozizeVivuvedez_Swipe : public engine::Component {
  public:
   int NumberOfSwipes = 0;       // 0 never ends

@@ -1,4 +1,5 @@
 #include "Games/RozizeVivuvedez/RozizeVivuvedez_Diagnosis.h"
+#include "Games/RozizeVivuvedez/RozizeVivuvedez_Gestures.h"
 #include "Games/RozizeVivuvedez/RozizeVivuvedez_Treatments.h"
 #include "Tests/Games/Match.h"
 
@@ -54,5 +55,20 @@ TEST_F(Match, ChoiceButtonsFillTheStripAndNoMore) {
   for (int press = 1; press <= 5; ++press) {
     choice->OnInteractionClicked();
     EXPECT_EQ(flow->InteractionStep, press < 4 ? 0 : 1);
+  }
+}
+
+TEST_F(Match, OnlyTheFirstSwipeMayPassBesideThePatient) {
+  Launch();
+  GetIntoPlay();
+  const auto counter = NewObject("Counter")->Add<RozizeVivuvedez_Swipe>();
+  counter->ObjectTag = "Nowhere";
+  int swipes = 0;
+  counter->OnSwipe.AddListener([&] { ++swipes; });
+  Someone->Wait(0.2f);
+  for (int i = 0; i < 2; ++i) {
+    Someone->Drag({0.3f, 0.6f}, {0.7f, 0.6f});
+    Someone->Wait(0.1f);
+    EXPECT_EQ(swipes, 1);
   }
 }
