@@ -28,9 +28,7 @@ void VazarovedUdavuvLauncherController::GameStart() {
 void VazarovedUdavuvLauncherController::GameEnd() {
   Super::GameEnd();
   SetEnabled(false);
-  _aimRange = 0;
-  _aimDirection = {};
-  ReturnToRest();
+  DropAim();
 }
 
 float VazarovedUdavuvLauncherController::GetAngle() const {
@@ -56,7 +54,7 @@ void VazarovedUdavuvLauncherController::OnFrame() {
   } else if (PrimaryPointer::IsReleased()) {
     Launch();
   } else {
-    ReturnToRest();
+    DropAim();
   }
 }
 
@@ -80,6 +78,12 @@ void VazarovedUdavuvLauncherController::Launch() {
   OnPreLaunch.Invoke(GetCurrentImpulseVector());
   ReturnToRest();
   OnLaunch.Invoke(GetCurrentImpulseVector());
+}
+
+void VazarovedUdavuvLauncherController::DropAim() {
+  _aimRange = 0;
+  _aimDirection = {};
+  ReturnToRest();
 }
 
 void VazarovedUdavuvLauncherController::ReturnToRest() {

@@ -54,6 +54,7 @@ class VazarovedUdavuvLauncherController : public VazarovedUdavuvBehaviour {
 
  private:
   void UpdateAim(const engine::Vector3& pointer);
+  void DropAim();
   void ReturnToRest();
 
   engine::Vector3 _aimDirection;

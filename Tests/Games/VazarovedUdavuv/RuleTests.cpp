@@ -64,6 +64,19 @@ TEST_F(VazarovedUdavuv, AFighterLandsOnTheMarker) {
   EXPECT_LT(Distance(landing, view.TargetRender->GetTransform().GetPosition()), 0.8f);  // it slides a little
 }
 
+TEST_F(VazarovedUdavuv, OfAnAimThatIsBrokenOffNothingIsSeen) {
+  const auto& view = *FindInScenes<VazarovedUdavuvLauncherViewController>();
+  const Vector2 seat = Player::OnScreen(view.Launcher->SlingshotGrabPoint->GetPosition());
+  Someone->Down(seat);
+  Someone->Frame();
+  Someone->MoveTo(seat - Vector2(0, 0.09f), 0.2f);
+  ASSERT_TRUE(view.RangeRenderer->IsEnabled());
+  Input::ReleaseAll();
+  Someone->Wait(0.1f);
+  EXPECT_FALSE(view.RangeRenderer->IsEnabled());
+  EXPECT_TRUE(view.Launcher->IsDraggable);  // and nobody flew
+}
+
 TEST_F(VazarovedUdavuv, AModifierMakesCopiesOfTheSameSide) {
   Someone->WaitUntil([] { return !!FindInScenes<VazarovedUdavuvSpawnModifier>(); });
   Someone->Wait(0.5f);
