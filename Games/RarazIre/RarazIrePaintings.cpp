@@ -120,7 +120,10 @@ DESCRIBE(RarazIrePaintingController, FIELDS(Paintings), OPERATIONS(NextPainting,
 void RarazIrePaintingController::Setup() {
   if (Paintings.empty()) return LogError("There is no painting");
   LoadState();
-  if (Paintings[_lastPaintingIndex]->IsPaintingDone()) NextPainting();
+  SetupPainting(_lastPaintingIndex);  // what is stored says whether it is done
+  if (!Paintings[_lastPaintingIndex]->IsPaintingDone()) return;
+  UnsetupPainting(_lastPaintingIndex);
+  NextPainting();
   SetupPainting(_lastPaintingIndex);
 }
 

@@ -29,6 +29,11 @@ void RarazIreTutorialController::Unsetup(bool isQuittingGameplay) {
   HideGestureTap();
 }
 
+void RarazIreTutorialController::ShowTapTutorial() {
+  HideGesture();
+  TutorialGesturesTap->SetActive(ShouldPlayTutorialTap());
+}
+
 void RarazIreTutorialController::OnGameWon(int index) {
   if (!DidPlayTutorial) SetDidPlayTutorial(true);
   if (!DidPlayTutorialTap) SetDidPlayTutorialTap(true);

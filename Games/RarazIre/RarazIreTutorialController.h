@@ -23,7 +23,7 @@ class RarazIreTutorialController : public GameplayBehaviourBase {
 
   void Setup() override;
   void Unsetup(bool isQuittingGameplay) override;
-  void ShowTapTutorial() { TutorialGesturesTap->SetActive(ShouldPlayTutorialTap()); }
+  void ShowTapTutorial();  // in place of the swipe
   void HideGesture() { TutorialGestures->SetActive(false); }
   void HideGestureTap() { TutorialGesturesTap->SetActive(false); }
   void OnGameWon(int index);

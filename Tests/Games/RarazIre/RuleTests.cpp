@@ -72,6 +72,15 @@ TEST_F(RarazIreRules, PaintingsAreStoredAsTheyGrowAndBeginAnewAfterTheLast) {
   EXPECT_FALSE(StoredSettings::Has("PPKey_PaintingPieceAmount_RarazIre12"));
 }
 
+TEST_F(RarazIreRules, APaintingThatWasFinishedBeforeANewStartGivesWayToTheNext) {
+  Begin();
+  FinishPainting();
+  for (const auto& piece : Painting().PaintingPieces) piece->ResetPiece();  // as a new start finds it
+  Restart();
+  EXPECT_EQ(Painting().PaintingIndex, 1);
+  EXPECT_FALSE(Painting().FindNotDonePieces().empty());
+}
+
 TEST_F(RarazIreRules, EachThrownBrushAddsOneUnitOfPaintHoweverFastThePlayerGoesOn) {
   Begin();
   int thrown = 0;
