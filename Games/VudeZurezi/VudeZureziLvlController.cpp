@@ -103,6 +103,7 @@ Routine VudeZureziLvlController::TutorialCRT() {
   VudeZurezi_Core::Instance->SetMessage(true);
   FadeTo(TutCanvas, 0, 1);
   co_await Seconds(1);
+  TutText->SetActive(false);  // a trick may ask once more
   TrickAnimator->SetFloat("Speed", 1);
 }
 
