@@ -12,7 +12,7 @@ using namespace engine;
 
 DESCRIBE(RurirUzizGameManager,
          FIELDS(_uiManager, _stage, _tester, _waitTimeBetweenInventors, _waitTimeBeforeProfit, _waitTimeBeforeDeparture,
-                _onDecisionMade, _timerBeforeWinLose),
+                _onDecisionMade, _onBidSettled, _timerBeforeWinLose),
          OPERATIONS(StartTestingPhase, EndTestingPhase, AnswerBid, GameWon, GameLost))
 
 void RurirUzizGameManager::OnCreated() { BecomeInstance(Instance, this); }
@@ -112,8 +112,11 @@ void RurirUzizGameManager::AnswerBid(bool isBid) {
   if (isBid) {
     SetCurrentMoney(_currentMoney - GetPrice());
     const float profit = CurrentProduct->MaxEarnings;
-    if (Random::Value() <= CurrentProduct->ChanceOfSuccess)
-      ThisLevel::After(_waitTimeBeforeProfit, {this, [this, profit] { SetCurrentMoney(_currentMoney + profit); }});
+    const bool pays = Random::Value() <= CurrentProduct->ChanceOfSuccess;
+    ThisLevel::After(_waitTimeBeforeProfit, {this, [this, profit, pays] {
+                                               if (pays) SetCurrentMoney(_currentMoney + profit);
+                                               _onBidSettled.Invoke(pays);
+                                             }});
   }
   _onDecisionMade.Invoke(isBid);
   ThisLevel::Rerun(_inventorBringOutC, this, DepartureCRT());

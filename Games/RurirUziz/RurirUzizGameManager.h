@@ -89,6 +89,7 @@ class RurirUzizGameManager : public GameplayBehaviourBase {
   float _waitTimeBeforeDeparture = 1.5f;
   float _timerBeforeWinLose = 0.8f;
   SceneEventBool _onDecisionMade;  // true: a bid
+  SceneEventBool _onBidSettled;    // when a profit comes, or would have come; true: it does
 
   std::vector<engine::Ref<RurirUzizProductSO>> _availableProducts;
   std::vector<engine::Ref<RurirUzizInventorSO>> _availableInvestors;
