@@ -143,6 +143,7 @@ TEST_F(Arena, TheMeterCountsWithinAForm) {
   Enter(1);
   const auto textOf = [](const char* name) { return FindObject(name)->Find<Label>()->Text; };
   const auto meter = [&] { return Join(textOf("This Form"), " ", textOf("Power"), " ", textOf("Next Form")); };
+  FindInScenes<Vivo9000UIEvolutionMeter>()->ShowValue(true);
   EXPECT_EQ(meter(), "1 0/2 2");
   Fighter().IncreasePower(2);
   EXPECT_EQ(meter(), "1 2/2 2");
