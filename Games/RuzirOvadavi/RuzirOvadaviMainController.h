@@ -67,6 +67,7 @@ class RuzirOvadaviTrapIndicatorController : public GameplayBehaviourBase {
   engine::Ref<engine::SceneObject> ArrowTemplate;
 
   void Setup() override;
+  void Stop() override { TrapZoneChangeListener(nullptr); }  // the camera looks closely at who got through
   void Unsetup(bool isQuittingGameplay) override { TrapZoneChangeListener(nullptr); }
 
  private:

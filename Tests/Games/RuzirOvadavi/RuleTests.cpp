@@ -63,6 +63,13 @@ TEST_F(RuzirOvadavi, TheTutorialEndsWithItsLevel) {
   EXPECT_EQ(Time::Scale, 1);
 }
 
+TEST_F(RuzirOvadavi, NoArrowStandsBeforeWhoGotThrough) {
+  Begin(3);
+  ASSERT_TRUE(PlayLevel(nullptr) == Ending::Lost);
+  Someone->Wait(1);
+  EXPECT_FALSE(FindInScenes<RuzirOvadaviIndicatorArrow>());
+}
+
 TEST_F(RuzirOvadavi, EachDummyDiesOnceHoweverManyCollidersAndTrapsThereAre) {
   Begin(2);
   Someone->Wait(0.1f);
