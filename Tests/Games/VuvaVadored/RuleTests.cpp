@@ -20,8 +20,8 @@ struct Vault : Match {
     Let([&] { Someone->WaitUntil([&] { return Vaulter->CurrentState == state; }); }, 8);
     ASSERT_EQ(Vaulter->CurrentState, state);
   }
-  void PutAt(float z) {
-    Vaulter->GetTransform().SetPosition({0, 0, z});
+  void PutAt(float z, float y = 0) {
+    Vaulter->GetTransform().SetPosition({0, y, z});
     Physics::Sync();
   }
   void Plant() {
@@ -57,6 +57,21 @@ TEST_F(Vault, WithoutAReleaseItEndsAPoleBeyondTheTip) {
   EXPECT_NEAR(Vaulter->GetMyRigidbodyPosition().z, tip + 4.6f, 0.5f);
   Someone->Wait(0.5f);
   Plant();
+}
+
+TEST_F(Vault, APoleThatIsPlantedOnBoxesFeelsNoWallBetweenThem) {
+  Begin(1);
+  for (float z = 100; z < 104; z += 0.2f) {
+    Vaulter->ChangeState(VaulterState::Running);
+    PutAt(z, 2);
+    Let(
+        [&] {
+          for (; Vaulter->CurrentState == VaulterState::Running; Someone->Frame()) Someone->Slide({0, -0.02f});
+        },
+        1);
+    Someone->Up();
+    EXPECT_EQ(Vaulter->CurrentState, VaulterState::BendingApproaching) << z;
+  }
 }
 
 TEST_F(Vault, HedgesAndWallsSendTheVaulterBack) {
