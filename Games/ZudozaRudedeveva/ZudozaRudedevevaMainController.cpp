@@ -33,6 +33,7 @@ bool ZudozaRudedevevaMainToolController::IsNewItemUnlockedAfterThisLevel() const
 void ZudozaRudedevevaMainController::OnCreated() {
   _inputManager->OnDragPressed.AddListener({this, &Self::OnPressed});
   _inputManager->OnDragReleasedPosition.AddListener({this, &Self::OnReleased});
+  _inputManager->OnDragOver.AddListener({this, &Self::OnTouchOver});
   GameplayManager::Instance->OnGameStateChanged.AddListener({this, &Self::OnGameStateChanged});
 }
 
@@ -59,6 +60,10 @@ void ZudozaRudedevevaMainController::OnPressed(Vector3) {
 void ZudozaRudedevevaMainController::OnReleased(Vector3 releasePosition) {
   if (_playerInstance && GameplayManager::Instance->IsInGameplay())
     _playerInstance->Release(_inputManager->GetPressPosition(), releasePosition);
+}
+
+void ZudozaRudedevevaMainController::OnTouchOver() {
+  if (_playerInstance) _playerInstance->LowerTool();
 }
 
 void ZudozaRudedevevaMainController::OnGameStateChanged(Ref<State> last, Ref<State> current) {

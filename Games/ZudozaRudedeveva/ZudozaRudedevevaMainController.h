@@ -51,6 +51,7 @@ class ZudozaRudedevevaMainController : public GameplayBehaviourBase {
  private:
   void OnPressed(engine::Vector3);
   void OnReleased(engine::Vector3 releasePosition);
+  void OnTouchOver();
   void OnGameStateChanged(engine::Ref<State> last, engine::Ref<State> current);
   bool BuildLevel();  // unless it stands already; false if it can't be walked
   void PlaceCamera(const engine::Ref<engine::Transform>& parent, const engine::Vector3& position = {},

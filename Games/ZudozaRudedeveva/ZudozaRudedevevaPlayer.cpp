@@ -137,6 +137,12 @@ void ZudozaRudedevevaPlayerController::Release(const Vector3& pressPosition, con
   StartRoutine(SwingingCRT());
 }
 
+void ZudozaRudedevevaPlayerController::LowerTool() {
+  if (_currentState != StateType::Hiding && _currentState != StateType::Hidden) return;
+  StopRoutines("HidingCRT");
+  RestTool();
+}
+
 bool ZudozaRudedevevaPlayerController::Aim(const Vector3& pressPosition, const Vector3& releasePosition) {
   const Ref<Camera> camera = CameraManager::Instance->Camera;
   const Ray first = camera->ScreenToRay(Vector2(pressPosition)), last = camera->ScreenToRay(Vector2(releasePosition));

@@ -47,6 +47,7 @@ class ZudozaRudedevevaPlayerController : public AbstractMovementControllable {
   void Setup(const engine::Ref<engine::SceneObject>& toolTemplate);
   void Press();
   void Release(const engine::Vector3& pressPosition, const engine::Vector3& releasePosition);  // pixels on the screen
+  void LowerTool();  // where a press was broken off
   void SetPosition(const engine::Vector3& position) override;
   void SetRotation(const engine::Quaternion& rotation) override;
 

@@ -1,4 +1,5 @@
 #include "Engine/Interface/Graphic.h"
+#include "Engine/Platform/Input.h"
 #include "Games/ZudozaRudedeveva/ZudozaRudedevevaMainController.h"
 #include "Games/ZudozaRudedeveva/ZudozaRudedevevaTree.h"
 #include "Tests/Games/Match.h"
@@ -35,6 +36,20 @@ TEST_F(Match, ASwipeThatMissesLeavesTheWayBarred) {
   Someone->Wait(1);
   EXPECT_EQ(Walker()->GetVelocityFactor(), 0);
   EXPECT_FALSE(FindInScenes<ZudozaRudedevevaCuttableObjectController>()->IsSliced());
+}
+
+TEST_F(Match, ACallLowersTheRaisedAxe) {
+  Launch();
+  GetIntoPlay();
+  Someone->Wait(5);
+  const Transform& hand = FindObject("Hand")->GetTransform();
+  const Vector3 rest = hand.GetLocalPosition();
+  Someone->Down({0.2f, 0.5f});
+  Someone->Wait(0.5f);
+  ASSERT_GT(Distance(hand.GetLocalPosition(), rest), 0.3f);
+  Input::ReleaseAll();
+  Someone->Wait(0.5f);
+  EXPECT_LT(Distance(hand.GetLocalPosition(), rest), 0.1f);
 }
 
 TEST_F(Match, EveryWayToWalkStopsAtAnObstacle) {
