@@ -120,12 +120,9 @@ void ZazizEvevaFiringController::PickBallFromPool() {
 
 void ZazizEvevaFiringController::CustomUpdate() {
   if (!_canStart) return;
-  if (PrimaryPointer::IsPressed()) {
-    _isTouchOfPlay = true;
-    if (!_reloading) StartAiming();
-  }
+  if (PrimaryPointer::IsHeld() && !_aiming && !_reloading) StartAiming();
   if (_aiming) Aim();
-  if (PrimaryPointer::IsReleased() && _isTouchOfPlay && !_reloading) Shoot();
+  if (_aiming && PrimaryPointer::IsReleased()) Shoot();
   if (!PrimaryPointer::IsHeld()) StopAiming();
 }
 
@@ -144,7 +141,7 @@ void ZazizEvevaFiringController::Aim() {
 }
 
 void ZazizEvevaFiringController::StopAiming() {
-  _aiming = _isTouchOfPlay = false;
+  _aiming = false;
   FiringDirectionPointer->SetEnabled(false);
 }
 

@@ -129,7 +129,6 @@ class ZazizEvevaFiringController : public GameplayBehaviourBaseUpdateable {
   bool _aiming = false;
   bool _reloading = false;
   bool _canStart = false;
-  bool _isTouchOfPlay = false;  // it didn't begin on a button
   engine::Vector3 _startBaseAngle;
   engine::Vector3 _startBallPosition;
   engine::Vector3 _startAimPosition;  // the cannon's angles, and the pointer, as the press began

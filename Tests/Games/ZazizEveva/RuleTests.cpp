@@ -57,6 +57,26 @@ TEST_F(Match, ABridgeFallsWithItsLastPane) {
   EXPECT_FALSE(bridge->TriggerCollider->IsEnabled() || bridge->BridgeRigidBody->IsKinematic);
 }
 
+TEST_F(Match, APressWhileTheCannonLoadsAimsAsSoonAsItIsLoaded) {
+  Launch();
+  GetIntoPlay();
+  for (int shots = 0; shots < 2; ++shots) {  // before the first ball, too
+    Someone->Down();
+    Someone->Frame();
+    Someone->Wait(0.35f);
+    Someone->MoveTo({0.7f, 0.3f}, 0.4f);
+    EXPECT_GT(ZazizEvevaFiringController::Instance->AimingPlatform->GetEuler().y, 5);
+    EXPECT_EQ(ZazizEvevaCore::Instance->BallsNumber, 12 - shots);
+    Someone->Up();
+    Someone->Wait(0.05f);
+  }
+  Someone->Down();
+  Someone->Wait(0.5f);
+  Input::ReleaseAll();
+  Someone->Wait(0.1f);
+  EXPECT_EQ(ZazizEvevaCore::Instance->BallsNumber, 10);  // a call throws nothing
+}
+
 TEST_F(Match, TheLastBallLosesOnlyWhenItHasLanded) {
   Launch(2);
   GetIntoPlay();
