@@ -40,6 +40,15 @@ TEST_F(DezavezRules, AShotBeforeTheSwingsMiddleIsTheOnlyOneOfItsTurn) {
   EXPECT_FALSE(Duel().AimReticleCanvas->IsEnabled());
 }
 
+TEST_F(DezavezRules, AShotAtAPirateHitsTheShip) {
+  Someone->WaitUntil([] { return Duel().AimReticleCanvas->IsEnabled(); });
+  const Vector3 eye = Duel().AimCamera->GetTransform().GetPosition();
+  for (const auto& pirate : FindInScenes<PiratesEnemyShip>()->FindAllInChildren<PiratesEnemyCharacter>()) {
+    const Vector3 chest = pirate->GetTransform().GetPosition() + Vector3::Up * 1.2f;
+    EXPECT_TRUE(Physics::Raycast({eye, chest - eye}, Duel().ReticleDistance, Duel().CastMask));
+  }
+}
+
 TEST_F(DezavezRules, ARevivalHealsOnlyThePlayer) {
   Someone->Wait(2);
   Duel().PlayerHealth = 1;
