@@ -9,6 +9,7 @@
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Meta/Currency.h"
 #include "ZidFramework/Meta/RecordGoldCount.h"
+#include "ZidFramework/Meta/Translated.h"
 
 using namespace engine;
 
@@ -53,7 +54,7 @@ int NeedleRotate::ShowGetGold() const {
   return addAmount * (swing >= 0.24f ? 2 : swing >= 0.12f ? 4 : 8);
 }
 
-void NeedleRotate::ShowText() { rewardText->Text = Join("得到", ShowGetGold()); }
+void NeedleRotate::ShowText() { rewardText->Text = Join(Translated("得到"), ShowGetGold()); }
 
 void NeedleRotate::Pay(int amount) {
   CurrencyController::Instance->SetCurrentCurrency(CurrencyController::Instance->GetCurrentCurrency() + amount);

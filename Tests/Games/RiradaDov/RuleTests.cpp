@@ -53,6 +53,8 @@ TEST_F(Match, TheNeedleMultipliesOnlyWhatTheLevelEarned) {
     needle->GetTransform().SetEuler(Vector3(0, 0, degrees));
     EXPECT_EQ(needle->ShowGetGold(), earned * factor);
   }
+  needle->ShowText();
+  EXPECT_EQ(needle->rewardText->Text, Join("+", earned * 8));
   needle->GetReward();
   EXPECT_EQ(CurrencyController::Instance->GetCurrentCurrency(), 1000 + earned * 9);
   GetIntoPlay();
@@ -73,7 +75,7 @@ TEST_F(Match, TheDialLeavesTheWinnerInView) {
 }
 
 TEST_F(Match, HolesSwallowAndWallsStop) {
-  for (const auto& [level, z] : {std::pair(1, 16.5f), {2, 15.f}}) {
+  for (const auto& [level, z] : {std::pair(1, 26.5f), {2, 15.f}}) {
     Launch(level);
     GetIntoPlay();
     EXPECT_TRUE(PlayLevel(nullptr) == Ending::Lost);
@@ -92,17 +94,19 @@ TEST_F(Match, ADoorsOpeningBouncesBetweenItsEnds) {
   }
   for (const auto& [amount, text] : {std::pair(2.f, "x2"), {1.5f, "x1.5"}, {0.5f, "x.5"}, {0.f, "x"}}) {
     door->SetMultiplierAmount(amount);
-    EXPECT_EQ(door->FindInChildren<Label>()->Text, text);
+    EXPECT_EQ(door->FindInChildren<Label>(true)->Text, text);
   }
 }
 
 TEST_F(Match, AVideoDoublesWhatTheNeedlePays) {
+  Locale = "zh-CN";
   Launch();
   GetIntoPlay();
   ASSERT_TRUE(PlayLevel(&Player::Win) == Ending::Won);
   Someone->Wait(1);
   const auto needle = FindInScenes<NeedleRotate>();
   needle->speed = 0;
+  EXPECT_EQ(needle->rewardText->Text, Join("得到", needle->ShowGetGold()));
   const int due = CurrencyController::Instance->GetCurrentCurrency() + 2 * needle->ShowGetGold();
   needle->GetRewardFromAds();
   Someone->Wait(6);
