@@ -1,5 +1,6 @@
 #include "Engine/Content/ContentNode.h"
 
+#include <yaml-cpp/eventhandler.h>
 #include <yaml-cpp/yaml.h>
 
 #include <charconv>
@@ -54,18 +55,89 @@ ContentNode Convert(const YAML::Node& from, const std::string* file, int depth =
   return node;
 }
 
+// Reads a text up to its fault, and knows which entry that was in.
+class LastEntry : public YAML::EventHandler {
+ public:
+  explicit LastEntry(const std::string& text) {
+    std::istringstream stream(text);
+    try {
+      YAML::Parser(stream).HandleNextDocument(*this);
+    } catch (const YAML::Exception&) {
+    }
+  }
+  std::string Key;
+  YAML::Mark Mark;
+  bool IsInBrackets() const { return !_around.empty() && _around.back().isInBrackets; }
+
+ private:
+  struct Group {
+    bool isMap, isInBrackets;
+    int count = 0;  // of a map both keys and values
+  };
+  void Take(const YAML::Mark& mark, const std::string& text = "") {
+    if (_around.empty() || !_around.back().isMap || _around.back().count++ % 2 == 1 || text.empty()) return;
+    Key = text;
+    Mark = mark;
+  }
+  void Begin(const YAML::Mark& mark, bool isMap, YAML::EmitterStyle::value style) {
+    Take(mark);
+    _around.push_back({isMap, style == YAML::EmitterStyle::Flow});
+  }
+  void OnDocumentStart(const YAML::Mark&) override {}
+  void OnDocumentEnd() override {}
+  void OnNull(const YAML::Mark& mark, YAML::anchor_t) override { Take(mark); }
+  void OnAlias(const YAML::Mark& mark, YAML::anchor_t) override { Take(mark); }
+  void OnScalar(const YAML::Mark& mark, const std::string&, YAML::anchor_t, const std::string& text) override {
+    Take(mark, text);
+  }
+  void OnSequenceStart(const YAML::Mark& mark, const std::string&, YAML::anchor_t,
+                       YAML::EmitterStyle::value style) override {
+    Begin(mark, false, style);
+  }
+  void OnSequenceEnd() override { _around.pop_back(); }
+  void OnMapStart(const YAML::Mark& mark, const std::string&, YAML::anchor_t,
+                  YAML::EmitterStyle::value style) override {
+    Begin(mark, true, style);
+  }
+  void OnMapEnd() override { _around.pop_back(); }
+
+  std::vector<Group> _around;
+};
+
+// The parser only knows what it stumbled over; an author looks for what he left out.
+[[noreturn]] void Explain(const YAML::Exception& failure, const std::string& text, const std::string* file) {
+  std::istringstream lines(text);
+  std::string line;
+  for (int i = 0; i <= failure.mark.line; ++i) std::getline(lines, line);
+  const std::size_t before = line.substr(0, failure.mark.column).find_last_not_of(' ');
+  const bool isBehindQuote = before != std::string::npos && (line[before] == '"' || line[before] == '\'');
+  const bool isInQuotes = failure.msg == YAML::ErrorMsg::DOC_IN_SCALAR;
+
+  YAML::Mark mark = failure.mark;
+  std::string message = failure.msg;
+  if (line.find('\t') < line.find_first_not_of(" \t")) {
+    message = "a tab begins this line; indent with spaces";
+  } else if (const LastEntry last(text); !last.Key.empty() && (last.IsInBrackets() || isBehindQuote || isInQuotes)) {
+    mark = last.Mark;
+    message = "after `" + last.Key + "` a comma, a bracket or a quote is missing";
+  }
+  ContentNode place;
+  place.File = file;
+  place.Line = mark.line + 1;
+  place.Column = mark.column + 1;
+  place.Fail(message);
+}
+
 }  // namespace
 
 ContentNode ContentNode::Parse(const std::string& text, const std::string& file) {
   const std::string* name = KeepName(file);
+  // A quote that is never closed would swallow the rest of the file, but for a mark of its end.
+  const std::string whole = text.ends_with('\n') ? text + "...\n" : text;
   try {
-    return Convert(YAML::Load(text), name);
+    return Convert(YAML::Load(whole), name);
   } catch (const YAML::Exception& failure) {
-    ContentNode place;
-    place.File = name;
-    place.Line = failure.mark.line + 1;
-    place.Column = failure.mark.column + 1;
-    place.Fail(failure.msg);
+    Explain(failure, whole, name);
   }
 }
 

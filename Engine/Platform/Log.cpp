@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <set>
 
 namespace engine {
 namespace {
@@ -14,10 +15,13 @@ void Log(LogLevel level, const std::string& text, const Object* context) {
     record->Lines.push_back({level, text, const_cast<Object*>(context)});
     return;
   }
-  const char* mark = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
+  std::string line = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
+  line += text;
   const std::string about = context ? context->GetLabel() : "";
-  const bool isNamed = text.find(about) != std::string::npos;
-  std::fprintf(stdout, "%s%s%s\n", mark, text.c_str(), isNamed ? "" : (" (" + about + ")").c_str());
+  if (text.find(about) == std::string::npos) line += " (" + about + ")";
+  static std::set<std::string> faults;
+  if (level != LogLevel::Info && !faults.insert(line).second) return;
+  std::fprintf(stdout, "%s\n", line.c_str());
   if (level != LogLevel::Error) return;
   hasLoggedErrors = true;
   std::fflush(stdout);

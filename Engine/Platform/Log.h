@@ -10,7 +10,8 @@ namespace engine {
 
 enum class LogLevel { Info, Warning, Error };
 
-// The game's log: UTF-8 lines on standard output. The context is the object the line is about, if any.
+// The game's log: UTF-8 lines on standard output. The context is the object the line is about, if any. What is wrong in
+// every frame, or in every cell of a level, is written once.
 void Log(LogLevel level, const std::string& text, const Object* context = nullptr);
 
 template <class... Parts>

@@ -104,10 +104,8 @@ struct Waiting {
   void await_resume() const {}
 };
 inline Waiting NextFrame() { return {}; }
-inline Waiting Seconds(double seconds) { return {{Routine::Until::Scaled, seconds}}; }  // 0 still costs a frame
-inline Waiting RealSeconds(double seconds) {
-  return {{Routine::Until::Real, seconds}};
-}  // also while paused; 0 goes on
+inline Waiting Seconds(double seconds) { return {{Routine::Until::Scaled, seconds}}; }    // 0 still costs a frame
+inline Waiting RealSeconds(double seconds) { return {{Routine::Until::Real, seconds}}; }  // in a pause too; 0 goes on
 inline Waiting NextPhysicsStep() { return {{Routine::Until::PhysicsStep}}; }
 inline Waiting EndOfFrame() { return {{Routine::Until::EndOfFrame}}; }  // after drawing
 

@@ -16,10 +16,8 @@ class Transform : public Component {
   // In the world.
   const Vector3& GetPosition() const { return World().position; }
   const Quaternion& GetRotation() const { return World().rotation; }
-  Vector3 GetEuler() const { return GetRotation().GetEuler(); }  // degrees, 0 to 360
-  const Vector3& GetWorldScale() const {
-    return World().scale;
-  }  // exact where no ancestor is both turned and stretched
+  Vector3 GetEuler() const { return GetRotation().GetEuler(); }   // degrees, 0 to 360
+  const Vector3& GetWorldScale() const { return World().scale; }  // exact unless an ancestor is turned and stretched
   void SetPosition(const Vector3& position);
   void SetRotation(const Quaternion& rotation);
   void SetEuler(const Vector3& degrees) { SetRotation(Quaternion::Euler(degrees)); }

@@ -48,7 +48,8 @@ void Rur3E_GenericGridLevelController::Setup() {
 }
 
 void Rur3E_GenericGridLevelController::Build(const std::string& id, const Vector2Int& cell) {
-  if (UseCheckIDSettings && IsUnlisted(id)) LogWarning("Level Controller - ID \"", id, "\" not found in data list");
+  if (UseCheckIDSettings && IsUnlisted(id))
+    LogAboutLevel(LogLevel::Warning, Join("Level Controller - ID \"", id, "\" not found in data list"));
   const auto* piece = FindPiece(id);
   if (ShouldSpawnFloor && (!piece || piece->RequiresFloor)) SpawnFloor(GetCellPosition(cell));
   if (!piece || !piece->Template) return;

@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// It sees the camera before any level moves it.
 DESCRIBE(VovoridIvador_Core, FIELDS(Camera, Enviroment, Light, Tutorial), ORDER(-10))
 
 void VovoridIvador_Core::OnFirstFrame() {
@@ -33,8 +34,6 @@ void VovoridIvador_Core::Unsetup(bool isQuittingGameplay) {
   Enviroment->SetActive(true);
   Light->SetActive(true);  // a level may end in the middle of a flicker
 }
-
-// sees the camera before any level
 
 DESCRIBE(VovoridIvador_Obstacles, FIELDS(Target))
 

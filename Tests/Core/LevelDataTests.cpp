@@ -66,6 +66,14 @@ TEST_F(LevelDataTest, PastTheLastLevelSomeRepeat) {
   EXPECT_TRUE(Logged.Has("LevelDataManager.LevelData list is empty, returning null!"));
 }
 
+TEST_F(LevelDataTest, WhereThereIsNoLevelNoneIsWon) {
+  OpenGame("", "LevelDataManager: { LevelData: [] }", "", "GS Gameplay");
+  ASSERT_FALSE(Logged.Lines.empty());
+  EXPECT_TRUE(std::string(Logged.Lines[0].context->GetLabel()).starts_with("test.yaml:5:"));
+  GameplayManager::Instance->GameWon();
+  EXPECT_TRUE(GameplayManager::Instance->IsInGameplay());
+}
+
 TEST_F(LevelDataTest, LevelsComeFromTextThenFromTheGenerator) {
   engine::StoredSettings::SetInt("PPKey_CurrentLevel", -3);  // nothing that a game ever stored
   Open(R"(

@@ -230,6 +230,7 @@ class EveryGame : public Match {
   void Press(const std::string& button) {
     Let([&] { Someone->TapButton(button); }, 10);
   }
+  bool HasEnded() const { return !Run.GetOutcomes().empty(); }  // a level may end just as the finger comes to a button
   static bool IsPaused() { return IsState<GameStatePaused>(GameLogic::Instance->CurrentState); }
 
   // By the buttons, as a player would.
@@ -313,6 +314,7 @@ TEST_F(EveryGame, StandsStillWhilePaused) {
   for (int i = 0; i < kPauses && PlayLevel(&Player::Win, length / (kPauses + 1)) == Ending::None; ++i) {
     SCOPED_TRACE(Join("pause ", i + 1, " of ", kPauses));
     Press(Someone->PauseButton);
+    if (HasEnded()) break;
     ASSERT_TRUE(IsPaused());
     const double now = Time::Now;
     const Places before = FindPlaces();
@@ -346,6 +348,7 @@ TEST_F(EveryGame, TakesNoTouchOfAButtonForAMove) {
         Someone->TapButton(name);
       } else {
         Someone->Wait(0.05f);  // as long as a tap holds it down
+        if (HasEnded()) return;
         const Ref<Button> button = Player::FindTouchable(name)->Find<Button>();
         if (Time::Scale > 0) {
           button->Click();  // a button that stops the clock stops its own frame too
@@ -363,6 +366,7 @@ TEST_F(EveryGame, TakesNoTouchOfAButtonForAMove) {
     GetIntoPlay();
     while (world.size() < 3 && IsInPlay() && PlayLevel(&Player::Win, 2) == Ending::None) {
       Let([&] { pause(isByFinger); }, 2);
+      if (HasEnded()) break;
       PlayLevel(nullptr, 1);
       world.emplace_back();
     }

@@ -88,6 +88,20 @@ TEST_F(LocalizationTest, TablesAreReadAndTheirFaultsReported) {
   EXPECT_EQ(Logged.Count(LogLevel::Error), 5);
 }
 
+TEST_F(LocalizationTest, AWrongLineOfTheJointTableIsToldHowItShouldBe) {
+  Write("Languages.yaml", R"(
+LocalizationDataManager:
+  JointTable: Both
+  JointTableLanguages: [ EN, PT ]
+  LanguageDataList: [ { LanguageID: EN }, { LanguageID: PT } ]
+)");
+  Write("Both.txt", "Play ;; Play now ;; Jogar\nCoins ; coins ;; moedas\nQuit\n");
+  OpenGame();
+  EXPECT_EQ(Manager().Data[0]["Play"], "Play now");
+  EXPECT_TRUE(Logged.Has("Both.txt:2: expected key ;; EN ;; PT"));
+  EXPECT_TRUE(Logged.Has("Both.txt:3: expected key ;; EN ;; PT"));
+}
+
 TEST_F(LocalizationTest, KeysThatALanguageLacksAreNamedAtTheStart) {
   Write("Localization_GameName/Portuguese/Words.txt", "Play ;; Jogar\nQuit ;; Sair");
   OpenGame();

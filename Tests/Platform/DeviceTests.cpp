@@ -1,5 +1,6 @@
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Haptics.h"
+#include "Engine/Platform/Log.h"
 #include "Tests/Play.h"
 
 using namespace engine;
@@ -27,6 +28,15 @@ TEST_F(DeviceTest, WithoutAMotorTheLogTellsOfHaptics) {
   ASSERT_EQ(Logged.Lines.size(), 2u);
   EXPECT_EQ(Logged.Lines[0].text, "haptic: Success");
   EXPECT_EQ(Logged.Lines[1].text, "haptic: pattern 0 30 50 30");
+}
+
+TEST(LogTest, AFaultIsWrittenOnce) {
+  testing::internal::CaptureStdout();
+  for (int i = 0; i < 2; ++i) {
+    LogWarning("no way");
+    LogInfo("step");
+  }
+  EXPECT_EQ(testing::internal::GetCapturedStdout(), "warning: no way\nstep\nstep\n");
 }
 
 }  // namespace

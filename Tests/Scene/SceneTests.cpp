@@ -391,7 +391,13 @@ TEST_F(SceneTest, WrongContentSaysWhereAndWhatWasMeant) {
        "test.yaml:1:31: \"B\" may be \"A/L/B\" or \"A/R/B\"; write more of the path, or name them apart"},
       {"A: { components: { Counter: { OnChanged: { target: B, call: SetActive, with: true } } } }\nB: {}\nB: {}",
        "test.yaml:1:44: \"B\" may be \"B\" or \"B\"; write more of the path, or name them apart"},
-      {"A: [", "test.yaml:1:1: end of sequence flow not found"},
+      {"A: [", "test.yaml:1:1: after `A` a comma, a bracket or a quote is missing"},
+      {"A: b: c", "test.yaml:1:5: illegal map value"},
+      {"A:\n  tag: B\n\tlayer: C", "test.yaml:3:1: a tab begins this line; indent with spaces"},
+      {"A: { at: [0, 0, 0] tag: B }", "test.yaml:1:6: after `at` a comma, a bracket or a quote is missing"},
+      {"A: { tag: B\nC: { tag: D }", "test.yaml:1:6: after `tag` a comma, a bracket or a quote is missing"},
+      {"A: { tag: \"B }\nC: { tag: \"D\" }", "test.yaml:1:6: after `tag` a comma, a bracket or a quote is missing"},
+      {"A:\n  tag: \"B\nC: {}\n", "test.yaml:2:3: after `tag` a comma, a bracket or a quote is missing"},
       {"A: &a { children: { B: *a } }", "test.yaml:1:4: this contains itself"},
   };
   for (const auto& [content, fault] : kCases) EXPECT_EQ(Fault(content), fault);

@@ -173,6 +173,7 @@ void GameplayManager::GameWon() {
   if (HasJustPaused()) ThisLevel::Run(EndAfterPause(&Self::GameWon));
   if (!IsInGameplay()) return;
   LevelManager& levels = *LevelManager::Instance;
+  if (!levels.HasLevel()) return;  // nor is there anything to win
   OnGameWon.Invoke(levels.GetCurrentLevelIndex());
   levels.Next = NextLevel::Following;
   levels.SaveNextLevel();

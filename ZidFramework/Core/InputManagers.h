@@ -36,7 +36,8 @@ class GameplayBehaviourInputManagerBase : public GameplayBehaviourBaseUpdateable
   virtual void OnTouchMoved(const engine::Vector3& screenSpacePosition) {}  // in each frame while it is held
   virtual void OnTouchEnded(const engine::Vector3& screenSpacePosition) {}  // the player let go
   virtual void OnTouchOver() {}                                             // however it ended
-  virtual void OnTrackInput(bool hasInput) {}  // each frame, after the others; true for touches that were ignored too
+  // Each frame, after the others. True for a touch that is still waited out, not for one of the interface.
+  virtual void OnTrackInput(bool hasInput) {}
 
  private:
   enum class Touch { None, Resting, Told, Over };

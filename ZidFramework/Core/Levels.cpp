@@ -1,5 +1,6 @@
 #include "ZidFramework/Core/Levels.h"
 
+#include "Engine/Content/ContentNode.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Core/StringLists.h"
@@ -9,17 +10,20 @@ using namespace engine;
 // ---------------------------------------------------------------------------------------------------------- level data
 
 DESCRIBE(LevelDataBaseSerializable)
+DESCRIBE(LevelAsset)
+
+void LevelAsset::Read(const ContentNode& node, ContentReader& reader) {
+  _place = node.Place();
+  Super::Read(node, reader);
+}
+
 DESCRIBE(LevelDataBaseSO)
 
 DESCRIBE(LevelDataFromTextBaseSerializable, FIELDS(LevelDataAreaString, TabReplacementSeparatorToken))
 
 void LevelDataFromTextBaseSerializable::ConvertStringsToData() {
-  if (LevelDataAreaString.empty()) {
-    const LevelManager* manager = LevelManager::Instance.Get();
-    Log(LogLevel::Error, "The LevelDataArea string is empty, please assign the string!",
-        manager ? manager->LevelDataSOSource.Get() : nullptr);
-    return;
-  }
+  if (LevelDataAreaString.empty())
+    return LogAboutLevel(LogLevel::Error, "The LevelDataArea string is empty, please assign the string!");
   RemoveTabsFromTextInputs();
   ParseLevelData();
 }
@@ -147,6 +151,11 @@ void LevelManager::SaveNextLevel() {
 
 bool LevelManager::IsIndexBonusLevel(int levelIndex) const {
   return UseBonusLevels && (levelIndex + 1) % std::max(BonusLevelMod, 1) == 0;
+}
+
+void LogAboutLevel(LogLevel level, const std::string& text) {
+  const LevelManager* manager = LevelManager::Instance.Get();
+  Log(level, text, manager ? manager->LevelDataSOSource.Get() : nullptr);
 }
 
 // ------------------------------------------------------------------------------------------------------------ tutorial

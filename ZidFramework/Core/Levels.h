@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Engine/Content/Asset.h"
+#include "Engine/Platform/Log.h"
 #include "Engine/Scene/SceneObject.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
@@ -17,11 +18,22 @@ struct LevelDataBaseSerializable {
   RECORD(LevelDataBaseSerializable)
 };
 
-class LevelDataBaseSO : public engine::DataAsset {
+// Designers' data that the log names by its place in the content.
+class LevelAsset : public engine::DataAsset {
+ public:
+  const char* GetLabel() const override { return _place.c_str(); }
+  void Read(const engine::ContentNode& node, engine::ContentReader& reader) override;
+
+ private:
+  std::string _place;
+  ASSET(LevelAsset, engine::DataAsset)
+};
+
+class LevelDataBaseSO : public LevelAsset {
  public:
   virtual void Initialize() {}  // each time it is chosen for a level, before its record is read
   virtual LevelDataBaseSerializable* GetSerializableLevelData() = 0;
-  ASSET(LevelDataBaseSO, engine::DataAsset)
+  ASSET(LevelDataBaseSO, LevelAsset)
 };
 
 // A level written as text. Its own fields are filled anew from the text each time the level is chosen.
@@ -65,7 +77,7 @@ class LevelGeneratorBaseSO : public engine::DataAsset {
 };
 
 // The levels in the order of play, and what follows the last one.
-class LevelDataManager : public engine::DataAsset {
+class LevelDataManager : public LevelAsset {
  public:
   enum class LevelSamplingType { RepeatAll, RepeatLastCount, RepeatLastPercentage };
 
@@ -79,7 +91,7 @@ class LevelDataManager : public engine::DataAsset {
 
  private:
   int GetEntryForIndex(int index) const;
-  ASSET(LevelDataManager, engine::DataAsset)
+  ASSET(LevelDataManager, LevelAsset)
 };
 
 // Settings of the tool that turns text files into level assets; does nothing in the game.
@@ -132,6 +144,7 @@ class LevelManager : public engine::Component {
   NextLevel Next = NextLevel::Current;
   LevelDataBaseSerializable* CurrentLevelData = nullptr;
   engine::Ref<LevelDataBaseSO> LevelDataSOSource;  // the asset it came from; none when it was generated
+  bool HasLevel() const { return CurrentLevelData || LevelDataSOSource; }  // some games read the asset itself
   // The current level's data as the game's own record; none if it is of another kind.
   template <class T>
   T* GetLevelData() const {
@@ -160,6 +173,9 @@ class LevelManager : public engine::Component {
   std::vector<std::unique_ptr<LevelDataBaseSerializable>> _generated;
   COMPONENT(LevelManager, engine::Component)
 };
+
+// Of what is wrong in the current level's content.
+void LogAboutLevel(engine::LogLevel level, const std::string& text);
 
 // Makes the first level a tutorial until it is won once.
 class TutorialManager : public engine::Component {

@@ -9,8 +9,8 @@
 
 // How code tells other code that something happened. Listeners are called in the order in which they joined:
 //
-//   SafeEvent<int> OnGameWon;                                                  // the owner's
-//   manager->OnGameWon.AddListener({this, &ScoreManager::OnGameWonListener});  // a listener; RemoveListener likewise
+//   SafeEvent<int> OnGameWon;                                         // the owner's
+//   manager->OnGameWon.AddListener({this, &ScoreBridge::OnGameWon});  // a listener; RemoveListener likewise
 //
 // A raise calls those who were there when it began, whatever joins or leaves meanwhile; a listener whose object is
 // destroyed is passed over. What designers wire in a scene are scene events.

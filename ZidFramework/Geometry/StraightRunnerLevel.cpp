@@ -136,7 +136,7 @@ Ref<SceneObject> GenericStraightRunnerLevelController::SpawnFloor(const Vector3&
 Ref<SceneObject> GenericStraightRunnerLevelController::PlaceCell(const std::string& id, const Vector3& position) {
   const auto* piece = FindRecord(GetPieces(), id);
   if (!piece && UseCheckIDSettings && !IsIgnored(id))
-    LogWarning("Level Controller - ID \"", id, "\" not found in data list");
+    LogAboutLevel(LogLevel::Warning, Join("Level Controller - ID \"", id, "\" not found in data list"));
   const Ref<SceneObject> instance = piece && piece->Template ? Place(piece->Template, position) : nullptr;
   if (ShouldSpawnFloor && (!piece || piece->RequiresFloor)) SpawnFloor(position);
   return instance;

@@ -174,6 +174,8 @@ void LocalizationDataManager::ReadTable(const TextAsset& table, Texts& texts, bo
                                         std::size_t columns) const {
   static const std::vector<std::string> kLineSeparators{"\r\n", "\r", "\n"};
   const std::string& delimiter = ContentDelimiter.front();
+  std::string form = "key";  // of a joint table's lines
+  for (const std::string& language : JointTableLanguages) form += Join(" ", delimiter, " ", language);
   int number = 0;
   for (const std::string_view line : SplitAtAny(table.Text, kLineSeparators)) {
     ++number;
@@ -182,13 +184,17 @@ void LocalizationDataManager::ReadTable(const TextAsset& table, Texts& texts, bo
         LogError(kind, " line in file ", table.Name, "\" line ", number, " ", Quoted(line), "\n", reason);
     };
     if (line.empty() || line.front() == CommentCharacter) continue;
+    std::vector<std::string_view> parts = SplitAtAny(line, ContentDelimiter);
+    std::erase(parts, std::string_view());
+    if (columns > 1 && parts.size() != 1 + columns) {
+      if (doReport) LogError(table.Name, ".txt:", number, ": expected ", form);
+      continue;
+    }
     if (line.find(delimiter) == std::string_view::npos) {
       report(LogInvalidNoDelimiterLine, "Invalid",
              Join("not a comment (", CommentCharacter, ") nor a delimited line (", delimiter, ")"));
       continue;
     }
-    std::vector<std::string_view> parts = SplitAtAny(line, ContentDelimiter);
-    std::erase(parts, std::string_view());
     if (parts.size() != 1 + columns) {
       report(LogInvalidDelimiterLine, "Invalid",
              Join("wrong amount of delimited (by ", Quoted(delimiter), "content = ", parts.size()));

@@ -15,7 +15,8 @@ void TextTrackSerializable::ParseLevelData() {
       const std::string_view cell = grid.At(i, j);
       const Vector3 position = WorldPositionFromStringPosition(i, j, grid.GetColumnCount(), grid.GetRowCount());
       if (cell.empty() || !ReadCell(cell, position))
-        LogError("Skipped \"", cell, "\" in row ", i + 1, ", cell ", j + 1, " of the level's text");
+        LogAboutLevel(LogLevel::Error,
+                      Join("Skipped \"", cell, "\" in row ", i + 1, ", cell ", j + 1, " of the level's text"));
     }
 }
 

@@ -73,7 +73,8 @@ struct ShortcutTable {
     return true;
   }
   static void LogMissing(const char* what, const std::string& key) {
-    engine::LogError("Can't find ", what, key, " please check your text area string.");
+    LogAboutLevel(engine::LogLevel::Error,
+                  engine::Join("Can't find ", what, key, " please check your text area string."));
   }
 };
 
