@@ -148,6 +148,7 @@ void ZoziduriDiveReactionMainController::OnButtonPressed(ZoziduriDiveButtonContr
   if (!room) return;
   for (const auto& reaction : room->GetReactions())
     if (reaction->GetID() == button.GetID()) return reaction->Activate();
+  button.SetSelectable(false, false);  // it is down, but still looks as if it did nothing
 }
 
 void ZoziduriDiveReactionMainController::OnReactionDeactivate(ZoziduriDiveLevelRoomController& room, int index) {

@@ -1,6 +1,7 @@
 #include "Games/ZoziduriDive/ZoziduriDiveDesk.h"
 #include "Games/ZoziduriDive/ZoziduriDiveEnemies.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
 
 using namespace engine;
 
@@ -94,6 +95,20 @@ TEST_F(ZoziduriDiveRules, EachLevelHasItsWayToTurnTheCamera) {
     EXPECT_EQ(turnsFrom(Player::OnScreen(FindObject("Desk Stick")->GetTransform().GetPosition())), byStick)
         << "level " << level;
   }
+}
+
+TEST_F(ZoziduriDiveRules, AStickThatAPauseTookTurnsNothingAtTheNextDrag) {
+  Begin(3);
+  Someone->Down(Player::OnScreen(FindObject("Desk Stick")->GetTransform().GetPosition()));
+  Someone->Wait(0.1f);
+  GameplayManager::Instance->Pause();
+  Someone->Up();
+  Someone->Wait(0.1f);
+  GameplayManager::Instance->Resume();
+  const auto camera = FindInScenes<ZoziduriDiveCameraController>();
+  camera->ResetRotation();
+  Someone->Drag({0.5f, 0.6f}, {0.4f, 0.6f});
+  EXPECT_NEAR(DeltaAngle(0, camera->GetTransform().GetLocalEuler().y), 0, 0.01f);
 }
 
 }  // namespace
