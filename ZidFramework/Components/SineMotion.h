@@ -11,7 +11,7 @@ class Rigidbody;
 // stand, so that a row of them ripples.
 class SineMotion : public engine::Component {
  public:
-  float Period = 1;  // swings per second
+  float Period = 1;  // how often it goes there and back in a second
   bool UsePositionBasedTimeOffset = false;
   engine::Vector3 PositionBasedTimeOffset{0, 0, 1};  // seconds per unit along each axis
   float TimeOffset = 0;                              // seconds
@@ -120,7 +120,7 @@ class SineUpDownPhysics : public engine::Component {
   engine::Vector3 InitialPosition;
   float MinYOffset = 0;
   float MaxYOffset = 5;
-  float Period = 1;  // swings per second
+  float Period = 1;  // how often it goes there and back in a second
   bool ResetPositionOnDisable = false;
 
   void OnReset() override;
