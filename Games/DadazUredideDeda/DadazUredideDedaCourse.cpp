@@ -10,7 +10,7 @@
 using namespace engine;
 
 DESCRIBE(DadazUredideDedaWall, FIELDS(RequiredFat, ExplosionEffect, TeamMaterials, PitchRange, PitchRangeCount,
-                                      SfxSource, ClipBreak, ClipFail))
+                                      SfxSource, ClipBreak, ClipFail, OnPlayerBounced))
 DESCRIBE(DadazUredideDedaBridge, FIELDS(Start, End, WallTemplate, WallCount, TeamObjects))
 DESCRIBE(DadazUredideDedaPlatform, FIELDS(Bridges, Spawner))
 DESCRIBE(DadazUredideDedaGoalPlatform)
@@ -37,6 +37,7 @@ void DadazUredideDedaWall::OnCollisionBegin(const Collision& collision) {
   } else {
     racer->Knockback(-push, 0.5f);
     PlayForPlayer(ClipFail, 1);
+    if (Team == 0) OnPlayerBounced.Invoke();
   }
   racer->ChangeFat(-RequiredFat);
 }

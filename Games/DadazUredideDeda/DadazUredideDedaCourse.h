@@ -15,6 +15,7 @@ class DadazUredideDedaWall : public engine::Component {
   int PitchRangeCount = 5;           // walls until the last pitch is reached
   engine::Ref<engine::AudioSource> SfxSource;
   engine::Ref<engine::AudioClip> ClipBreak, ClipFail;
+  engine::SceneEvent OnPlayerBounced;  // he has too little fat
   int Team = 0;
   int WallInRow = 0;
 
