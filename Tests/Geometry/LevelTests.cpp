@@ -2,6 +2,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Tests/Math/Near.h"
 #include "Tests/Play.h"
+#include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Geometry/CurveRunner.h"
 #include "ZidFramework/Geometry/PathMovers.h"
 #include "ZidFramework/Geometry/StraightRunnerMovement.h"
@@ -136,6 +137,7 @@ Endless:
   components:
     GenericStraightRunnerInfiniteLaneObjectGenerationController: { _myTransform: ., _sourceTransform: Source, _objectTemplate: Coin }
 Coin: {}
+Game: { components: { GameplayManager: {} } }
 )");
   engine::Transform& endless = engine::FindObject("Endless")->GetTransform();
   engine::Transform& source = engine::FindObject("Source")->GetTransform();
@@ -150,6 +152,15 @@ Coin: {}
   Frames(2);
   EXPECT_EQ(endless.GetChild(0)->GetPosition().z, 58);
   EXPECT_EQ(endless.GetChildCount(), 6);
+
+  endless.GetObject().SetActive(false);
+  endless.GetObject().SetActive(true);  // begins anew
+  Frames(2);
+  EXPECT_EQ(endless.GetChildCount(), 8);
+  endless.GetObject().SetActive(false);
+  ThisLevel::End();
+  Frames(1);
+  EXPECT_EQ(endless.GetChildCount(), 0);
 }
 
 TEST_F(LaneLevels, LetOneOfSeveralBeChosen) {

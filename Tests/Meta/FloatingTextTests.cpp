@@ -214,6 +214,19 @@ TEST_F(PooledTextTest, ArriveWhereSomethingWasThatIsGone) {
   EXPECT_EQ(Logged.Count(LogLevel::Error), 0);
 }
 
+TEST_F(PooledTextTest, ArriveWhenTheLevelEndsAndNothingElseDoes) {
+  Open(R"(
+Lift: { components: { &mover GenericPositioningController: { IsScreenSpace: false, EndPosition: [0, 9, 0] } } }
+Door: { components: { *mover : { enabled: false, IsScreenSpace: false, EndPosition: [0, 9, 0] } } }
+)");
+  Texts().SpawnScreenSpaceFloatingText("a");
+  Seconds(0.1);
+  Texts().EndWithLevel();
+  EXPECT_EQ(Completed, 1);
+  EXPECT_LT(PlaceOf("Lift").y, 1);
+  EXPECT_EQ(PlaceOf("Door").y, 0);
+}
+
 TEST_F(PooledTextTest, ServeWhoeverAsksTheProxy) {
   const Ref<Rectangle> goal = FindObject("Goal")->Find<Rectangle>();
   const Ref<SceneObject> text = FloatingTextProxy::Instance->SpawnScreenSpaceFloatingText("Hi", goal);

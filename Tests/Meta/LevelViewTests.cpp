@@ -98,6 +98,21 @@ TEST_F(LevelViewTest, ScoresAreShownAndFlyToTheirPlace) {
   EXPECT_EQ(TakeFaults(), "");
 }
 
+TEST_F(LevelViewTest, PointsOnTheirWayAreNotTheNextLevels) {
+  OpenGame("", "", kScoreScreen);
+  GameplayManager::Instance->GoToSetup();
+  Get<PickupScoreController>().ProcessCollider(*engine::FindObject("Shell")->Find<engine::Collider>());
+  FeverManager::Instance->StartFever();
+  Seconds(0.23);
+  GameplayManager::Instance->GoToMenu();
+  Frames(1);
+  EXPECT_EQ(CountWords(), 0);
+  EXPECT_FALSE(FeverManager::Instance->IsInFever);
+  GameplayManager::Instance->GoToSetup();
+  Seconds(2);
+  EXPECT_EQ(CountWords(), 0);
+}
+
 TEST_F(LevelViewTest, OnlyAFlawlessWinIsPerfect) {
   struct {
     const char* managers;

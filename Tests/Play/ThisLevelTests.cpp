@@ -1,5 +1,6 @@
 #include "Engine/Interface/Canvas.h"
 #include "Tests/Core/Game.h"
+#include "ZidFramework/Components/Lifetime.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/PrimaryPointer.h"
@@ -29,7 +30,13 @@ Routine CountFrames(int* frames) {
 }
 
 TEST_F(Level, NothingThatItStartedReachesTheNext) {
-  Start("Door: {}\nSmoke: { components: { DestroyTimed: { TimeToDestoy: 9 } } }");
+  Start(R"(
+Door: {}
+Smoke: { components: { DestroyTimed: { TimeToDestoy: 9 } } }
+Gift: { components: { DestroyTimed: { enabled: false } } }
+Vase: { components: { OnDestroyInstantiate: { Template: Gift } } }
+)");
+  ThisLevel::Own(FindObject("Vase"));
   const Ref<Transform> door = &FindObject("Door")->GetTransform();
   int frames = 0, calls = 0;
   ThisLevel::Run(CountFrames(&frames));
@@ -48,6 +55,7 @@ TEST_F(Level, NothingThatItStartedReachesTheNext) {
   EXPECT_EQ(door->GetPosition(), doorAtEnd);
   EXPECT_EQ(calls, 1);
   EXPECT_FALSE(FindObject("Smoke"));
+  EXPECT_EQ(FindAllInScenes<DestroyTimed>().size(), 1u);  // the gift's time hasn't begun, and nobody broke the vase
   EXPECT_TRUE(Manager().IsInGameplay());
 
   ThisLevel::WinAfter(1);

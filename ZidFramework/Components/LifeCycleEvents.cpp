@@ -2,6 +2,7 @@
 
 #include "Engine/Scene/World.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
 using namespace engine;
 
@@ -25,12 +26,14 @@ DESCRIBE(DestroyTrigger, FIELDS(_allowOnlyInGameplay, OnDestroyEvent))
 
 void DestroyTrigger::OnDestroyed() {
   if (IsQuitting()) return;
-  if (!_allowOnlyInGameplay || (GameplayManager::Instance && GameplayManager::Instance->IsInGameplay()))
+  const Ref<GameplayManager> manager = GameplayManager::Instance;
+  if (!_allowOnlyInGameplay || (manager && manager->IsInGameplay() && !ThisLevel::HasJustEnded()))
     OnDestroyEvent.Invoke();
 }
 
 DESCRIBE(OnDestroyInstantiate, FIELDS(Template))
 
 void OnDestroyInstantiate::OnDestroyed() {
-  if (Template && !IsQuitting()) Copy(Template, GetTransform().GetPosition(), Quaternion::Identity);
+  if (Template && !IsQuitting() && !ThisLevel::HasJustEnded())
+    Copy(Template, GetTransform().GetPosition(), Quaternion::Identity);
 }

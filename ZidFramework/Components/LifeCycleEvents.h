@@ -41,7 +41,7 @@ class DestroyTrigger : public engine::Component {
   COMPONENT(DestroyTrigger, engine::Component)
 };
 
-// Leaves something in its place.
+// Leaves something in its place, unless it goes with its level.
 class OnDestroyInstantiate : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Template;

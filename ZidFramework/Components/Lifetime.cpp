@@ -17,6 +17,9 @@ void DestroyTimed::OnFrame() {
   if (UseUnscaledTime && Time::Real() - _startTime >= TimeToDestoy) DestroyCustom();
 }
 void DestroyTimed::DestroyCustom() { Destroy(&GetObject()); }
+void DestroyTimed::EndWithLevel() {
+  if (IsEnabled()) DestroyCustom();
+}
 
 DESCRIBE(DestroyTimedUnscaled)
 

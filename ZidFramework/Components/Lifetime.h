@@ -1,9 +1,10 @@
 #pragma once
 
 #include "Engine/Scene/Component.h"
-#include "ZidFramework/Core/Fleeting.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
-// Destroys its object some time after it was enabled, and no later than the level ends.
+// Destroys its object some time after it was enabled, and no later than the level ends. Switched off, it does neither
+// before it is enabled.
 class DestroyTimed : public engine::Component, public Fleeting {
  public:
   float TimeToDestoy = 1;        // seconds
@@ -11,7 +12,7 @@ class DestroyTimed : public engine::Component, public Fleeting {
 
   virtual void DestroyCustom();
 
-  void EndWithLevel() override { DestroyCustom(); }
+  void EndWithLevel() override;
   void OnEnabled() override;
   void OnFrame() override;
 

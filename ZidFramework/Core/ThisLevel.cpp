@@ -3,7 +3,6 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/World.h"
-#include "ZidFramework/Core/Fleeting.h"
 #include "ZidFramework/Core/FollowTargetTransformController.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
@@ -24,6 +23,7 @@ struct Belongings {
 };
 
 PerRun<Belongings> belongings;
+PerRun<long long> lastFrame;  // by which what the last level left is destroyed
 
 // A level may fire thousands of shots: those that are gone make room before the list grows.
 template <class Handle>
@@ -136,7 +136,10 @@ void Begin() {
          }});
 }
 
+bool HasJustEnded() { return Time::Frame <= *lastFrame; }
+
 void End() {
+  *lastFrame = Time::Frame + 1;
   for (const Ref<Fleeting>& fleeting : FindAllInScenes<Fleeting>())
     World::Guard(*GameplayManager::Instance, [&] {
       if (fleeting) fleeting->EndWithLevel();

@@ -8,8 +8,21 @@
 
 class FollowTargetTransformController;
 
-// What a level started ends with the level. Whatever is handed to these calls, from anywhere, is stopped, undone or
-// destroyed when the level is taken down, right after the behaviours' own Unsetup:
+// There are three ways to end with a level, in this order:
+// - a behaviour in the gameplay manager's list has its Unsetup;
+// - a component that is of one level whoever made it, like a coin on its way to the counter, is Fleeting;
+// - all else that a level starts is handed to ThisLevel by whoever starts it.
+
+// Those that are active when a level ends are told to end at once, so that nothing is left over the start screen.
+class Fleeting {
+ public:
+  virtual void EndWithLevel() = 0;
+
+ protected:
+  ~Fleeting() = default;
+};
+
+// Whatever is handed to these calls, from anywhere, is stopped, undone or destroyed when the level is taken down:
 //
 //   void Main::Setup() {
 //     ThisLevel::SpawnTemplate();
@@ -114,6 +127,8 @@ void Show(const engine::Ref<engine::SceneObject>& object);
 void Show(const engine::Ref<engine::Component>& canvas);  // or any other component
 // For so many seconds in the levels up to this index; hidden in later ones. None is fine.
 void ShowHint(const engine::Ref<engine::SceneObject>& hint, int lastLevelIndex, float seconds);
+
+bool HasJustEnded();  // what is destroyed now goes with the level: nobody has broken it
 
 // -------------------------------------------------------------------------------------------- for the gameplay manager
 

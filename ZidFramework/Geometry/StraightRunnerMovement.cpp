@@ -4,6 +4,7 @@
 #include "Engine/Physics/Rigidbody.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
 using namespace engine;
 
@@ -54,6 +55,8 @@ DESCRIBE(GenericStraightRunnerInfiniteLaneObjectGenerationController,
 void GenericStraightRunnerInfiniteLaneObjectGenerationController::OnEnabled() {
   const auto level = FindInScenes<GenericStraightRunnerLevelController>();
   _lastPickupZPosition = level->FinishLineTransform->GetPosition().z + _offsetFromFinishLinePositionToFirstObject;
+  for (const Ref<Transform>& instance : std::exchange(_instanceList, {}))
+    if (instance) Destroy(&instance->GetObject());
 }
 
 void GenericStraightRunnerInfiniteLaneObjectGenerationController::OnFrame() {
@@ -71,7 +74,8 @@ void GenericStraightRunnerInfiniteLaneObjectGenerationController::OnFrame() {
     const int lane = Random::Range(0, _laneCount);
     const Vector3 position(_laneSpacing * (lane - (_laneCount - 1) * 0.5f), 0,
                            _lastPickupZPosition + _offsetBetweenObjects);
-    _instanceList.push_back(&Copy(_objectTemplate, position, Quaternion::Identity, _myTransform)->GetTransform());
+    _instanceList.push_back(
+        &ThisLevel::Spawn(_objectTemplate, position, Quaternion::Identity, _myTransform)->GetTransform());
     _lastPickupZPosition += step;
   } while (step > 0 && _lastPickupZPosition < source + _forwardOffset);
 }

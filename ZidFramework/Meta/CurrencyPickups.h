@@ -5,9 +5,9 @@
 #include "Engine/Math/Curve.h"
 #include "Engine/Math/Vector.h"
 #include "Engine/Scene/Scene.h"
-#include "ZidFramework/Core/Fleeting.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/SceneEvents.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
 // On whoever collects currency.
 class CurrencyPickupTrigger : public engine::Component {

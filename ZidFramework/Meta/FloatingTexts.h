@@ -9,9 +9,9 @@
 #include "Engine/Math/Curve.h"
 #include "Engine/Math/Gradient.h"
 #include "Engine/Scene/SceneEvent.h"
-#include "ZidFramework/Core/Fleeting.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
 class FloatingTextController;
 

@@ -229,6 +229,11 @@ void FloatingTextController::ClearAllTexts() {
   for (const Mover& mover : FindAllInScenes<GenericPositioningController>()) mover->Complete();
 }
 
+void FloatingTextController::EndWithLevel() {
+  for (const Mover& mover : FindAllInScenes<GenericPositioningController>())
+    if (mover->OnCompletedWithSelfReference.HasListener({this, &Self::OnCompleted})) mover->Complete();
+}
+
 DESCRIBE(FloatingTextControllerDebug,
          FIELDS(Controller, DebugText, ScreenStartPositionNormalized, ScreenEndPositionNormalized, WorldStartPosition,
                 WorldEndPosition, StartTransform, EndTransform))

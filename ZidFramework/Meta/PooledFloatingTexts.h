@@ -6,10 +6,10 @@
 #include "Engine/Interface/Label.h"
 #include "Engine/Interface/Rectangle.h"
 #include "Engine/Math/Curve.h"
-#include "ZidFramework/Core/Fleeting.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/SceneEvents.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
 // Moves once from one end to the other whenever it is enabled. Either end may be a place, something that moves itself,
 // or, for the second one, a way from the first. Positions are those of the world; on the screen, pixels.
@@ -151,7 +151,7 @@ class FloatingTextController : public engine::Component, public Fleeting {
   engine::Vector3 SampleRectTransformPosition(const engine::Ref<engine::Rectangle>& rectTransform) const;
   void ClearAllTexts();  // whatever is moved by a GenericPositioningController arrives at once
 
-  void EndWithLevel() override { ClearAllTexts(); }
+  void EndWithLevel() override;  // its own texts arrive
 
  private:
   Mover Spawn(const std::string& text, const Template& textTemplate, bool isScreenSpace, const FloatingTextEnd& start,

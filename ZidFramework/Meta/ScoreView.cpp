@@ -83,7 +83,7 @@ void PickupScoreController::OnTriggerEnter(Collider& other) {
 
 void PickupScoreController::ProcessCollider(Collider& collider) {
   if (const auto pickup = collider.FindInParents<PickupScoreComponent>())
-    StartRoutine(PickupCRT(FindScreenPosition(collider), pickup->ScoreAmount));
+    ThisLevel::Run(this, PickupCRT(FindScreenPosition(collider), pickup->ScoreAmount));
 }
 
 Vector3 PickupScoreController::FindScreenPosition(const Collider& collider) const {
@@ -144,6 +144,10 @@ void FeverManager::StopFever(bool internalTimeout) {
   if (!internalTimeout) StopRoutines("FeverCRT");
   IsInFever = false;
   OnIsInFeverChanged.Invoke(false, internalTimeout);
+}
+
+void FeverManager::EndWithLevel() {
+  if (IsInFever) StopFever(false);  // the level was left in the middle
 }
 
 DESCRIBE(CompletionStarsController, FIELDS(PercentageThresholdPerStarList), OPERATIONS(SetStarCount))

@@ -4,6 +4,7 @@
 #include "Engine/Math/Vector.h"
 #include "ZidFramework/Core/SafeEvent.h"
 #include "ZidFramework/Core/Singleton.h"
+#include "ZidFramework/Core/ThisLevel.h"
 
 namespace engine {
 class Image;
@@ -86,7 +87,7 @@ class PickupScoreController : public engine::Component {
 // ----------------------------------------------------------------------------------------------------- fever and stars
 
 // A while in which everything counts for more, or whatever the game makes of it.
-class FeverManager : public engine::Component {
+class FeverManager : public engine::Component, public Fleeting {
  public:
   inline static Singleton<FeverManager> Instance;
 
@@ -97,6 +98,7 @@ class FeverManager : public engine::Component {
   void StartFever();  // one that is on ends no later for it
   void StopFever(bool internalTimeout);
 
+  void EndWithLevel() override;
   void OnFirstFrame() override;
 
  private:
