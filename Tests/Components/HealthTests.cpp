@@ -75,6 +75,27 @@ Prize: { at: [15, 0, 0], components: { BoxCollider: { IsTrigger: true }, Trigger
   EXPECT_EQ(go(0, 9), 0);
 }
 
+TEST_F(HealthTest, AZoneLetsGoOfWhoIsSwitchedOffInIt) {
+  Open(R"(
+Fire: { components: { BoxCollider: { IsTrigger: true }, HealthChangeOverTime: { _delayPerTick: 0.3 } } }
+Hero: { components: { Rigidbody: { IsKinematic: true }, SphereCollider: {}, HealthEntityController: { _initialHealth: 99 } } }
+)");
+  const auto& hero = On<HealthEntityController>("Hero");
+  for (const char* name : {"Hero", "Fire"}) {
+    Seconds(0.5);
+    const float before = hero.GetCurrentHealth();
+    const engine::Ref<engine::SceneObject> object = FindObject(name);
+    object->SetActive(false);
+    hero.GetTransform().SetPosition({20, 0, 0});
+    object->SetActive(true);
+    Seconds(1);
+    EXPECT_EQ(hero.GetCurrentHealth(), before) << name;
+    hero.GetTransform().SetPosition({});
+    Seconds(0.1);
+    EXPECT_EQ(hero.GetCurrentHealth(), before - 1) << name;
+  }
+}
+
 TEST_F(HealthTest, StatsKeepToTheirBounds) {
   Open(R"(
 Hero:

@@ -218,6 +218,23 @@ Stuck: { at: [0, 0, 9], components: { Rigidbody: { IsKinematic: true }, LocalRig
   EXPECT_EQ(Place("Stuck"), Vector3(0, 0, 9));
 }
 
+TEST_F(MotionTest, AGuardFromAPoolWalksWhereHeIsPut) {
+  Open("Guard: { components: { Rigidbody: { IsKinematic: true }, LocalRightPatrolMovementController: {} } }");
+  const engine::Ref<engine::SceneObject> guard = FindObject("Guard");
+  for (const float turn : {90.f, 90.f, 180.f, 0.f}) {
+    Seconds(0.5);
+    guard->SetActive(false);
+    guard->GetTransform().SetPositionAndRotation({}, engine::Quaternion::Euler(0, turn, 0));
+    guard->SetActive(true);
+    Seconds(0.5);
+    ExpectNear(Place("Guard"), engine::Quaternion::Euler(0, turn, 0) * Vector3::Right, 0.1f);
+  }
+  guard->SetActive(false);
+  guard->SetActive(true);  // where he was
+  Seconds(0.5);
+  ExpectNear(Place("Guard"), {2, 0, 0}, 0.1f);
+}
+
 TEST_F(MotionTest, InThePlaneThroughTheEdge) {
   Open("Cloud: { at: [7, 3, 0], components: { Rigidbody2D: { IsKinematic: true }, Movement2DAxisStraightWrap: {} } }");
   Movement2DBase& cloud = The<Movement2DBase>();
@@ -263,12 +280,17 @@ TEST_F(MotionTest, ASeesawTiltsToTheHeavierSide) {
   Open(R"(
 Plank: { turn: [0, 0, 5], components: { Rigidbody: { IsKinematic: true }, BoxCollider: { Size: [8, 0.2, 2] }, AngledPlatformController: { AngleLimits: [-20, 20], RotationCurve: [[0, 1]], RotationFactor: 5 } } }
 Load: { at: [2, 1, 0], components: { Rigidbody: { Constraints: 112 }, BoxCollider: { Friction: 9 } } }
+Crate: { at: [0, 0.7, 0], components: { Rigidbody: { Constraints: 112 }, BoxCollider: { Friction: 9 } } }
 )");
   Seconds(0.8);
   auto& plank = The<AngledPlatformController>();
-  EXPECT_EQ(plank.RigidbodyList.size(), 1u);
+  EXPECT_EQ(plank.RigidbodyList.size(), 2u);
   EXPECT_LT(engine::DeltaAngle(0, At("Plank").GetEuler().z), 4);
   engine::Destroy(FindObject("Load"));
+  const engine::Ref<engine::SceneObject> crate = FindObject("Crate");
+  crate->SetActive(false);
+  crate->GetTransform().SetPosition({90, 0, 0});
+  crate->SetActive(true);  // a pool hands it out elsewhere
   Frames(3);
   const float angle = At("Plank").GetEuler().z;
   Seconds(0.5);

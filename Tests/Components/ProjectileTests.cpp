@@ -1,4 +1,5 @@
 #include "Engine/Physics/Physics.h"
+#include "Engine/Physics/Rigidbody.h"
 #include "Engine/Platform/Input.h"
 #include "Engine/Rendering/LineRenderer.h"
 #include "Engine/Scene/Time.h"
@@ -139,11 +140,20 @@ TEST_F(Projectiles, TheStoneFliesAsItsCopyDid) {
 TEST_F(Projectiles, PhysicsGoesOnWithoutThePreview) {
   Open(kThrower);
   Frames(1);
-  const Vector3 start = FindObject("Stone")->GetTransform().GetPosition();
-  engine::Destroy(FindObject("Preview"));
+  engine::Copy(FindObject("Preview"));  // two move the world no faster
+  const engine::Rigidbody& stone = *FindObject("Stone")->Find<engine::Rigidbody>();
+  float speed = 0;
+  const auto fall = [&] {
+    Seconds(0.5);
+    const float before = std::exchange(speed, stone.GetVelocity().y);
+    return before - speed;
+  };
+  EXPECT_NEAR(fall(), 4.9f, 0.3f);
+  FindObject("Preview")->SetActive(false);
+  EXPECT_NEAR(fall(), 4.9f, 0.3f);
+  engine::Destroy(FindObject("Preview(Clone)"));
   engine::Destroy(FindObject("Thrower"));
-  Seconds(0.5);
-  EXPECT_LT(FindObject("Stone")->GetTransform().GetPosition().y, start.y - 1);
+  EXPECT_NEAR(fall(), 4.9f, 0.3f);
 }
 
 }  // namespace

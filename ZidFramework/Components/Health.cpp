@@ -56,7 +56,17 @@ void HealthChangeOverTime::OnTriggerEnter(Collider& other) {
   const Ref<HealthEntityController> entity = FindEntity(other);
   if (!entity) return;
   entity->ChangeHealth(_healthChangePerTick);
-  if (entity->IsAlive() && FindTracked(entity) == _entities.end()) _entities.push_back({entity, _delayPerTick});
+  if (!entity->IsAlive()) return;
+  if (const auto tracked = FindTracked(entity); tracked != _entities.end()) {
+    tracked->IsInside = true;
+  } else {
+    _entities.push_back({entity, _delayPerTick});
+  }
+}
+
+void HealthChangeOverTime::OnTriggerStay(Collider& other) {
+  if (_entities.empty()) return;
+  if (const auto tracked = FindTracked(FindEntity(other)); tracked != _entities.end()) tracked->IsInside = true;
 }
 
 void HealthChangeOverTime::OnTriggerExit(Collider& other) {
@@ -65,8 +75,14 @@ void HealthChangeOverTime::OnTriggerExit(Collider& other) {
   if (const auto tracked = FindTracked(entity); tracked != _entities.end()) _entities.erase(tracked);
 }
 
+void HealthChangeOverTime::OnDisabled() {
+  if (IsOnActiveObject()) return;
+  for (EntityData& data : _entities) data.IsInside = false;  // who still is when it comes back enters again
+}
+
 void HealthChangeOverTime::OnPhysicsStep() {
-  std::erase_if(_entities, [](const EntityData& data) { return !data.Entity; });
+  // Who is switched off in here, or carried away meanwhile, never leaves.
+  std::erase_if(_entities, [](EntityData& data) { return !data.Entity || !std::exchange(data.IsInside, false); });
   for (EntityData& data : _entities) {
     const float delay = data.CurrentDelay - Time::Step;
     if (delay >= 0) {

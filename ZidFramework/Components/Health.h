@@ -44,9 +44,12 @@ class HealthChangeOverTime : public engine::Component {
   struct EntityData {
     engine::Ref<HealthEntityController> Entity;
     float CurrentDelay = 0;  // seconds until the next change
+    bool IsInside = true;    // in the last physics step
   };
 
   void OnTriggerEnter(engine::Collider& other) override;
+  void OnTriggerStay(engine::Collider& other) override;
+  void OnDisabled() override;
   void OnTriggerExit(engine::Collider& other) override;
   void OnPhysicsStep() override;
 

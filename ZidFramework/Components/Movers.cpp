@@ -80,20 +80,18 @@ DESCRIBE(AngledPlatformController, FIELDS(LayerMask, MyRigidbody, AngleLimits, R
 
 void AngledPlatformController::OnReset() { FillOwn(*this, MyRigidbody); }
 void AngledPlatformController::OnCollisionBegin(const Collision& collision) {
-  if (collision.Body && PhysicsUtilityZid::IsInLayerMask(collision.Collider->GetObject(), LayerMask))
+  if (IsEnabled() && collision.Body && PhysicsUtilityZid::IsInLayerMask(collision.Collider->GetObject(), LayerMask))
     RigidbodyList.push_back(collision.Body);
 }
-void AngledPlatformController::OnCollisionEnd(const Collision& collision) {
-  if (!PhysicsUtilityZid::IsInLayerMask(collision.Collider->GetObject(), LayerMask)) return;
-  const auto left = std::find(RigidbodyList.begin(), RigidbodyList.end(), collision.Body);
-  if (left != RigidbodyList.end()) RigidbodyList.erase(left);
-}
+void AngledPlatformController::OnCollisionStay(const Collision& collision) { OnCollisionBegin(collision); }
 void AngledPlatformController::OnPhysicsStep() {
-  std::erase(RigidbodyList, nullptr);  // destroyed while they stood on it
-  if (RigidbodyList.empty()) return;
+  // Anew in each step: who is switched off on it never leaves.
+  std::vector<Ref<Rigidbody>> bodies = std::exchange(RigidbodyList, {});
+  std::erase(bodies, nullptr);
+  if (bodies.empty()) return;
   const float angle = DeltaAngle(0, MyRigidbody->GetRotation().GetEuler().z);
   float load = 0;
-  for (const auto& body : RigidbodyList) load += (MyRigidbody->GetPosition().x - body->GetPosition().x) * body->Mass;
+  for (const auto& body : bodies) load += (MyRigidbody->GetPosition().x - body->GetPosition().x) * body->Mass;
   const float readiness = RotationCurve.Evaluate(InverseLerp(0, AngleLimits.y, std::abs(angle)));
   const float wanted = angle + readiness * load * Time::Step * RotationFactor;
   MyRigidbody->MoveRotation(Quaternion::Euler(0, 0, Clamp(wanted, AngleLimits.x, AngleLimits.y)));

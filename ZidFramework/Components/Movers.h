@@ -103,7 +103,7 @@ class AngledPlatformController : public engine::Component {
 
   void OnReset() override;
   void OnCollisionBegin(const engine::Collision& collision) override;
-  void OnCollisionEnd(const engine::Collision& collision) override;
+  void OnCollisionStay(const engine::Collision& collision) override;
   void OnPhysicsStep() override;
   COMPONENT(AngledPlatformController, engine::Component)
 };

@@ -20,7 +20,10 @@ void LocalRightPatrolMovementController::OnReset() {
 
 void LocalRightPatrolMovementController::OnEnabled() {
   // Its last walk may have turned it along its line, which stays the same then.
-  if (std::abs(Dot(_transform->GetForward(), _right)) < 0.999f) _right = _transform->GetRight();
+  if (std::abs(Dot(_transform->GetForward(), _right)) < 0.999f) {
+    _right = _transform->GetRight();
+    _placed = _transform->GetLocalRotation();
+  }
   if (_stopOnWin && GameplayManager::Instance)
     GameplayManager::Instance->OnGameOver.AddListener({this, &Self::OnGameOver});
   if (_cacheInitialX) _initialX = _transform->GetPosition().x;
@@ -32,6 +35,9 @@ void LocalRightPatrolMovementController::OnDisabled() {
   const SafeEvent<int>::Listener listener{this, &Self::OnGameOver};
   const Ref<GameplayManager> manager = GameplayManager::Instance.GetStored();
   if (manager && manager->OnGameOver.HasListener(listener)) manager->OnGameOver.RemoveListener(listener);
+  if (IsOnActiveObject() || !_transform) return;
+  _transform->SetLocalRotation(_placed);  // whoever takes it from a pool turns it to a new line
+  _right = {};
 }
 
 void LocalRightPatrolMovementController::Stop() { StopRoutines("CRT"); }

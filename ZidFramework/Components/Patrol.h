@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Math/Vector.h"
+#include "Engine/Math/Quaternion.h"
 #include "Engine/Scene/SceneObject.h"
 #include "ZidFramework/Core/SafeEvent.h"
 
@@ -10,7 +10,7 @@ class Rigidbody2D;
 }  // namespace engine
 
 // Walks back and forth along its own right axis, facing where it goes, until the game is lost. Enabled again, it keeps
-// to its line unless it was turned away from that.
+// to its line unless it was turned away from that. While its object is switched off, it stands as it was placed.
 class LocalRightPatrolMovementController : public engine::Component {
  public:
   void Stop();  // until it is enabled again
@@ -37,6 +37,7 @@ class LocalRightPatrolMovementController : public engine::Component {
   bool _useFixedUpdateWait = false;  // goes on in physics steps
   bool _cacheInitialX = false;       // _initialX is the world's x
   engine::Vector3 _right;
+  engine::Quaternion _placed;  // how it stood before its first step along that line
   COMPONENT(LocalRightPatrolMovementController, engine::Component)
 };
 

@@ -144,12 +144,13 @@ void ProjectileTrajectoryLineRenderer::OnDisabled() {
 
 // ------------------------------------------------------------------------------------------------------- by simulation
 
+static PerRun<Ref<PredictionSimulationController>> stepper;  // one of them moves the game's world
+
 DESCRIBE(PredictionSimulationController, OPERATIONS(CopyAllObstacles, KillAllObstacles))
 
 // Whoever asks first may come before the first frame.
 void PredictionSimulationController::Prepare() {
   if (_predictionScene) return;
-  Physics::SimulatesByItself = false;
   _currentScene = GetActiveScene();
   _predictionScene = NewScene("Prediction");
   _predictionScene->SimulatesByItself = false;
@@ -159,13 +160,19 @@ void PredictionSimulationController::Prepare() {
 void PredictionSimulationController::OnFirstFrame() { Prepare(); }
 
 void PredictionSimulationController::OnPhysicsStep() {
-  if (_currentScene) Physics::Step(_currentScene, Time::PhysicsStep);
+  if (!_currentScene) return;
+  if (Physics::SimulatesByItself) {
+    Physics::SimulatesByItself = false;
+    *stepper = this;
+  }
+  if (*stepper == this) Physics::Step(_currentScene, Time::PhysicsStep);
 }
 
-void PredictionSimulationController::OnDestroyed() {
-  KillAllObstacles();
-  if (_predictionScene) Physics::SimulatesByItself = true;
+void PredictionSimulationController::OnDisabled() {
+  if (*stepper == this) Physics::SimulatesByItself = true;
 }
+
+void PredictionSimulationController::OnDestroyed() { KillAllObstacles(); }
 
 void PredictionSimulationController::CopyAllObstacles(const Ref<SceneObject>& obstacleRootObject) {
   Prepare();

@@ -84,7 +84,7 @@ class ProjectileTrajectoryLineRenderer : public engine::Component {
 };
 
 // Foresees throws in a second physics that holds copies of the obstacles, and draws them with its object's line. To
-// step that one as it likes it takes over the stepping of the game's own physics, for as long as it exists.
+// step that one as it likes it takes over the stepping of the game's own physics, for as long as it is enabled.
 class PredictionSimulationController : public engine::Component {
  public:
   void CopyAllObstacles(const engine::Ref<engine::SceneObject>& obstacleRootObject);  // its children with a collider
@@ -95,6 +95,7 @@ class PredictionSimulationController : public engine::Component {
 
   void OnFirstFrame() override;
   void OnPhysicsStep() override;
+  void OnDisabled() override;
   void OnDestroyed() override;
 
  private:
