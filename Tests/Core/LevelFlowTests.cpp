@@ -67,6 +67,18 @@ TEST_F(LevelFlow, AWinLeadsOnAndALossDoesNot) {
   EXPECT_TRUE(Logged.Lines.empty());
 }
 
+TEST_F(LevelFlow, ItEndsOnceWhateverItsEndBringsAbout) {
+  Play();
+  Manager().OnGameOver.AddListener([this](int) { Manager().GameOver(); });
+  Manager().OnGameOver.AddListener([this](int) { Manager().GameWon(); });
+  for (int level = 0; level < 2; ++level) {
+    Manager().GoToSetup();
+    FlowDiary::Take();
+    Manager().GameOver();
+    EXPECT_EQ(FlowDiary::Take(), "over(0) stop Stop ");
+  }
+}
+
 // Wins with its end, as the last enemy does.
 class LastEnemy : public engine::Component {
  public:

@@ -82,6 +82,37 @@ Screen: { components: { Canvas: {}, ButtonlessView: { Canvas: Screen } } }
   EXPECT_EQ(changes, "carve carve paint bake none ");
 }
 
+// Finds that there is nothing to do.
+class IdleWork : public GameplayBehaviourBaseUpdateable {
+ public:
+  engine::Ref<GameplayBehaviourBaseState> Step;
+  void Setup() override { Step->NextEvaluator->EvaluateState(Step); }
+  void CustomUpdate() override {}
+  COMPONENT(IdleWork, GameplayBehaviourBaseUpdateable)
+};
+DESCRIBE(IdleWork, FIELDS(Step))
+
+TEST_F(StepTest, AStepThatIsDoneAtOnceLeavesNothingBehind) {
+  OpenGame("GameplayBehaviourList: [ Steps ]", "", R"(
+Steps: { components: { GameplayBehaviourBaseStateMachine: { InitialState: Carve, StateList: [ Carve, Paint ] } } }
+Carve: { components: { &step GameplayBehaviourBaseStateWithView: { GameplayBehaviourList: [ Done, A ], View: Screen, NextEvaluator: Next } } }
+Paint: { components: { *step : { GameplayBehaviourList: [ Won, B ], View: Screen, NextEvaluator: Win } } }
+Done: { components: { &idle IdleWork: { Step: Carve } } }
+Won: { components: { *idle : { Step: Paint } } }
+A: { components: { StepWork: {} } }
+B: { components: { StepWork: {} } }
+Next: { components: { GameplayBehaviourBaseStateNextEvaluator: {} } }
+Win: { components: { GameplayBehaviourBaseStateWinEvaluator: {} } }
+Screen: { components: { Canvas: {}, ButtonlessView: { Canvas: Screen } } }
+)");
+  GameplayManager::Instance->GoToSetup();
+  Frames(3);
+  EXPECT_TRUE(GameplayManager::Instance->IsGameWon());
+  EXPECT_FALSE(engine::FindObject("Screen")->Find<engine::Canvas>()->IsEnabled());
+  EXPECT_EQ(Work("A").Updates + Work("B").Updates, 0);
+  Take();
+}
+
 TEST_F(StepTest, BehavioursWorkWhileTheLevelIsPlayed) {
   OpenGame("GameplayBehaviourList: [ Plain, Resting, Late, Restless, Owned, Group ]", "", R"(
 Plain: { components: { StepWork: {} } }

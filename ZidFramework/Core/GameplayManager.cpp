@@ -19,6 +19,13 @@ PerRun<long long> frameOfPause;
 // What a game had decided when the pause came between is told only once, and would leave a level that can't end.
 bool HasJustPaused() { return IsGameIn<GameStatePaused>() && *frameOfPause == Time::Frame; }
 
+// Set as long as this lives.
+struct Flag {
+  bool& isSet;
+  explicit Flag(bool& flag) : isSet(flag) { isSet = true; }
+  ~Flag() { isSet = false; }
+};
+
 Routine EndAfterPause(void (GameplayManager::*end)()) {
   while (IsGameIn<GameStatePaused>()) co_await NextFrame();
   (GameplayManager::Instance.Get()->*end)();
@@ -171,7 +178,8 @@ void GameplayManager::Unsetup(bool isQuittingGameplay) {
 
 void GameplayManager::GameWon() {
   if (HasJustPaused()) ThisLevel::Run(EndAfterPause(&Self::GameWon));
-  if (!IsInGameplay()) return;
+  if (!IsInGameplay() || _isEnding) return;
+  const Flag ending(_isEnding);
   LevelManager& levels = *LevelManager::Instance;
   if (!levels.HasLevel()) return;  // nor is there anything to win
   OnGameWon.Invoke(levels.GetCurrentLevelIndex());
@@ -183,11 +191,12 @@ void GameplayManager::GameWon() {
 
 void GameplayManager::GameOver() {
   if (HasJustPaused()) ThisLevel::Run(EndAfterPause(&Self::GameOver));
-  if (!IsInGameplay()) return;
+  if (!IsInGameplay() || _isEnding) return;
   if (OverridePreventLose || !CanLose()) {
     Log(LogLevel::Error, "GameOver() - OverridePreventLose is true", &GetObject());
     return;
   }
+  const Flag ending(_isEnding);
   OnGameOver.Invoke(LevelManager::Instance->GetCurrentLevelIndex());
   LevelManager::Instance->SaveNextLevel();
   GameLogic::Instance->ChangeState<GameStateGameOver>();

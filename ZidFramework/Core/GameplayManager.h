@@ -42,7 +42,7 @@ class GameplayManager : public engine::Component {
   bool CanLose() const;
   int GetPlayCount() const { return _playCount; }  // how often play began or went on: fingers may have moved meanwhile
 
-  // Outside gameplay these two do nothing.
+  // Outside gameplay these two do nothing, nor while one of them is at work.
   void GameWon();
   void GameOver();
   void EndGame(bool isWon);  // by one of them
@@ -77,6 +77,7 @@ class GameplayManager : public engine::Component {
 
   int _playCount = 0;
   bool _isLevelStanding = false;  // from Setup to Unsetup
+  bool _isEnding = false;
   bool _didCallSetupFromMenu = false;
   bool _didSetupStateComeFromMenu = false;
   COMPONENT(GameplayManager, engine::Component)

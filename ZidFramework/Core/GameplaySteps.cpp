@@ -14,8 +14,13 @@ using StateRef = engine::Ref<GameplayBehaviourBaseState>;
 DESCRIBE(GameplayBehaviourBaseState, FIELDS(ID, NextEvaluator), OPERATIONS(Show, Hide))
 
 void GameplayBehaviourBaseState::StartState() {
+  _isOn = true;
   Setup();
-  Show();
+  if (_isOn) {
+    Show();
+  } else {
+    Stop();  // it was done at once, and some of its controllers have begun since
+  }
 }
 
 void GameplayBehaviourBaseState::EndState() {
@@ -24,11 +29,13 @@ void GameplayBehaviourBaseState::EndState() {
 }
 
 void GameplayBehaviourBaseState::Stop() {
+  _isOn = false;
   Super::Stop();
   Hide();
 }
 
 void GameplayBehaviourBaseState::Unsetup(bool isQuittingGameplay) {
+  _isOn = false;
   Super::Unsetup(isQuittingGameplay);
   Hide();
 }

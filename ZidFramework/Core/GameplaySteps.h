@@ -24,6 +24,9 @@ class GameplayBehaviourBaseState : public GameplayBehaviourBaseUpdateableComposi
   virtual void Hide() {}
   virtual void StartState();
   virtual void EndState();
+
+ private:
+  bool _isOn = false;  // from its start until it is over
   COMPONENT(GameplayBehaviourBaseState, GameplayBehaviourBaseUpdateableComposite)
 };
 
