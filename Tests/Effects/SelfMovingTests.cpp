@@ -31,6 +31,7 @@ Presets:
           - { ShakeData: { ID: Side, Axes: [9, 0, 0] } }
           - { ShakeData: { ID: Jump, Axes: [0, 1, 0], Duration: 0.5, AmplitudeScale: 3, AmplitudeCurve: 1,
               FrequencyCurve: 0.25 } }
+          - { ShakeData: { ID: Tremble, AmplitudeCurve: 1, UseRandomSphereEachFrame: true } }
           - { ShakeData: { ID: None, Duration: 0, AmplitudeCurve: 1, FrequencyCurve: 0.25 } }
 )";
   Vector3 GetPlace() { return FindObject("Rig")->GetTransform().GetLocalPosition(); }
@@ -70,11 +71,15 @@ Bomb: { components: { ShakeInvoker: { ManagerID: Camera } } }
   EXPECT_EQ(GetPlace(), Vector3(7, 3, 0));
   Seconds(0.6);
   EXPECT_EQ(GetPlace(), Vector3(7, 0, 0));
+  ShakeManager::Shake("Camera", "Tremble");
   engine::Time::Scale = 0;
+  Frames(1);
+  const Vector3 held = GetPlace();
   Seconds(1);
   EXPECT_TRUE(rig.IsShaking());
+  EXPECT_EQ(GetPlace(), held);
   engine::Time::Scale = 1;
-  Seconds(0.5);
+  Seconds(1.1);
   EXPECT_EQ(GetPlace(), Vector3(5, 0, 0));
   EXPECT_FALSE(rig.IsShaking());
 

@@ -80,7 +80,8 @@ Routine ShakeManager::ShakeCRT() {
     }
     if (ShakeRuntimeDataList.empty()) break;
     TransformToShake->SetLocalPosition(InitialLocalPosition + sum);
-    co_await NextFrame();
+    do co_await NextFrame();
+    while (Time::Step == 0);  // a pause holds the picture still
   }
   TransformToShake->SetLocalPosition(InitialLocalPosition);
 }
