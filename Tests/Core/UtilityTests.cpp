@@ -271,6 +271,8 @@ TEST_F(UtilityTest, ABallFallsAndBouncesOffWhatCarriesTheTag) {
   EXPECT_GT(lowest("Wall"), 0);
   EXPECT_LT(lowest("Else"), -5);
   EXPECT_GT(path(0.55f, 1, "Wall", Vector3::Up)[0].y, 0.6f);  // thrown off the floor
+  const Vector3 rest = path(3, 300, "Wall").back();
+  EXPECT_NEAR(rest.y, 0.5f, 0.1f);
 }
 
 }  // namespace

@@ -59,11 +59,13 @@ TEST_F(Kits, LaneRunner) {
   const std::size_t built = level->InstanceList.size();
   EXPECT_EQ(built, 9u + 24 + 2 + 2 * 6);  // pieces, floors below them and at the finish, pairs of posts
   EXPECT_FLOAT_EQ(level->FinishLineTransform->GetPosition().z, 40);
+  Tap(0.75f, 0.12f);
   EXPECT_FALSE(EndsWon());  // straight into the wall ahead
 
   TapButton();
   EXPECT_TRUE(Until([&] { return Manager().IsInGameplay() && runner->GetPositionZ() > 9; }));
   EXPECT_EQ(level->InstanceList.size(), built);
+  EXPECT_EQ(engine::FindObject("View")->GetTransform().GetPosition().x, 0);
   Tap(0.25f, 0.12f);
   EXPECT_NEAR(runner->GetPositionX(), -2, 0.01f);
   EXPECT_TRUE(Until([&] { return runner->GetPositionZ() > 13.2f; }));

@@ -67,6 +67,18 @@ TEST_F(Shapes, AreClosedAndLookOutwards) {
   EXPECT_EQ(arc->MeshFilter->Mesh->GetUvs()[3 * 16 + 15], Vector2(1, 0.25f));
 }
 
+TEST_F(Shapes, OfNothingShowNothing) {
+  const auto arc = Make<GenerateArcModel2>();
+  arc->Generate();
+  arc->EndAngle = 0;
+  arc->Generate();
+  EXPECT_EQ(arc->MeshFilter->Mesh->GetVertexCount(), 0);
+
+  const auto slice = Make<GenerateCylinderSliceMesh>("{ TestDegreesPerVertex: 0 }");
+  slice->TestGenerateMesh();
+  EXPECT_TRUE(Logged.Has("TestDegreesPerVertex must be above 0"));
+}
+
 TEST_F(Shapes, OpenOnesHaveTheirSizes) {
   const auto ring = Make<GenerateRingModel>();
   ring->Generate();

@@ -25,6 +25,7 @@ bool ArcModelBase::HasSteps() const {
 }
 
 void ArcModelBase::Fill(Mesh& mesh, std::vector<Vector3> vertices) const {
+  mesh.Clear();
   const int count = static_cast<int>(vertices.size()) / 8;
   if (count < 2) return;
   struct Row {
@@ -58,7 +59,6 @@ void ArcModelBase::Fill(Mesh& mesh, std::vector<Vector3> vertices) const {
     AddQuad(triangles, 8 * count + 4, 8 * count + 6, 8 * count + 5, 8 * count + 7);
   }
 
-  mesh.Clear();
   mesh.SetVertices(std::move(vertices));
   mesh.SetTriangles(std::move(triangles));
   mesh.SetNormals(std::move(normals));

@@ -1,5 +1,6 @@
 #include "ZidFramework/Geometry/SimpleMeshes.h"
 
+#include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
 #include "ZidFramework/Core/FillOwn.h"
@@ -52,6 +53,7 @@ void GenerateCylinderSliceMesh::DestroyOldMesh(const engine::Ref<engine::MeshFil
 }
 
 void GenerateCylinderSliceMesh::GenerateMyMesh(float radius, float height, float angleSpan) {
+  if (TestDegreesPerVertex <= 0) return Log(LogLevel::Error, "TestDegreesPerVertex must be above 0", this);
   DestroyOldMesh(MeshFilter);
   MeshFilter->Mesh = GenerateMesh(TestDegreesPerVertex, radius, height, angleSpan);
 }
