@@ -193,6 +193,64 @@ Mover: { components: { DragObjectController: { InputDraggable: Hand, InitialPosi
   EXPECT_TRUE(moves.empty());
 }
 
+TEST_F(Dragging, ABodyNeverMakesUpForWhatItMissed) {
+  PlayWith(R"(
+Ball: { components: { Rigidbody: { IsKinematic: true } } }
+Mover: { components: { DragObjectController: { InputDraggable: Hand, InitialPositionTransform: Hand, RigidbodyToMove: Ball, MinLimit: [-9, 0, 0], MaxLimit: [9, 0, 0] } } }
+)");
+  auto& mover = *engine::FindInScenes<DragObjectController>();
+  const auto moveTo = [&](float share) {  // of the screen's width
+    Input::Move(0, share * engine::Screen::Width, 100);
+    Frames(3);
+    return mover.RigidbodyToMove->GetPosition().x;
+  };
+  const auto pause = [&](bool isOn) {
+    if (isOn) {
+      GameLogic::Instance->ChangeState<GameStatePaused>();
+    } else {
+      GameLogic::Instance->ChangeState<GameStateGameplay>();
+    }
+    Frames(1);
+  };
+  Input::Down(0, 0.2f * engine::Screen::Width, 100);
+  Frames(2);
+  EXPECT_NEAR(moveTo(0.3f), 0.1f, 0.01f);
+  mover.CanMove = false;  // stunned
+  moveTo(0.8f);
+  mover.CanMove = true;
+  EXPECT_NEAR(moveTo(0.7f), 0, 0.01f);
+  pause(true);
+  moveTo(0.1f);
+  pause(false);
+  EXPECT_NEAR(moveTo(0.2f), 0.1f, 0.01f);
+
+  GameplayManager::Instance->GoToMenu();
+  moveTo(0.9f);
+  GameplayManager::Instance->GoToSetup();  // the finger is down before play
+  Frames(2);
+  EXPECT_NEAR(moveTo(0.8f), 0, 0.01f);
+}
+
+TEST_F(Dragging, APauseTakesAnObjectOutOfTheHand) {
+  PlayWith(
+      "Box: { components: { Rigidbody: { IsKinematic: true }, BoxCollider: {}, "
+      "DraggableObjectPosition2AxisController: { " +
+      kEvents + " } } }");
+  const engine::Transform& box = FindObject("Box")->GetTransform();
+  Press({0, 0, 0});
+  Move({1, 0, 0});
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  Move({3, 0, 0});
+  EXPECT_EQ(Take(), "start stop ");
+  GameLogic::Instance->ChangeState<GameStateGameplay>();
+  Move({2, 0, 0});
+  Release();
+  EXPECT_NEAR(box.GetPosition().x, 1, 0.01f);
+  Press({1, 0, 0});
+  Move({0, 1, 0});
+  EXPECT_NEAR(box.GetPosition().y, 1, 0.01f);
+}
+
 TEST_F(Dragging, AKinematicBodyMakesEveryMoveOfAStep) {
   Open(R"(
 Hand: { components: { GameplayBehaviourInputManagerDraggable: {} } }
