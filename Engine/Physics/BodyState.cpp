@@ -204,8 +204,8 @@ void BodyState::BuildShape() {
 void BodyState::ReadSettings(float step, bool isForced) {
   const Settings now = SettingsOf(owner, step);
   if (!isForced && settings == now) return;
-  const bool wasKinematic = std::get<5>(settings);
-  const bool didDetect = std::get<7>(settings);
+  const bool wasKinematic = settings.isKinematic;
+  const bool didDetect = settings.detectsCollisions;
   settings = now;
 
   const bool notesContacts = owner.IsKinematic || rigid.getCollisionShape() == &compound;

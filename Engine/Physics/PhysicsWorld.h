@@ -5,7 +5,6 @@
 #include <memory>
 #include <optional>
 #include <span>
-#include <tuple>
 #include <vector>
 
 #include "Engine/Physics/Bullet.h"
@@ -106,7 +105,13 @@ struct BodyState {
   bool hasForces = false;
   PoseChange target;  // for a kinematic one
 
-  using Settings = std::tuple<float, float, float, float, float, bool, bool, bool, int, CollisionDetection>;
+  struct Settings {
+    float mass, drag, angularDrag, maximumSpin, step;
+    bool isKinematic, usesGravity, detectsCollisions;
+    int constraints;
+    CollisionDetection detection;
+    bool operator==(const Settings&) const = default;
+  };
   Settings settings;  // as Bullet has them
 
   int depth = 0;          // how many ancestors its object has

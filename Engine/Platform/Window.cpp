@@ -172,8 +172,10 @@ Vector2 Window::ToScreen(float x, float y) const {
 int Window::FingerOf(long long id) {
   const auto known = std::find(_fingers.begin(), _fingers.end(), id);
   if (known != _fingers.end()) return static_cast<int>(known - _fingers.begin());
-  const auto free = std::find(_fingers.begin(), _fingers.end(), 0);
-  return static_cast<int>((free == _fingers.end() ? _fingers.insert(free, id) : (*free = id, free)) - _fingers.begin());
+  auto free = std::find(_fingers.begin(), _fingers.end(), 0);
+  if (free == _fingers.end()) free = _fingers.insert(free, 0);
+  *free = id;
+  return static_cast<int>(free - _fingers.begin());
 }
 
 bool Window::ReadEvents() {

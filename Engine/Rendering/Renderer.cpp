@@ -47,7 +47,13 @@ void Renderer::SetVisible(bool isVisible) {
   for (std::size_t i = 0; i < components.size(); ++i) {
     Component& component = *components[i];
     if (!(component.GetType().hooks & kVisibilityHook)) continue;
-    World::Guard(component, [&] { isVisible ? component.OnVisible() : component.OnInvisible(); });
+    World::Guard(component, [&] {
+      if (isVisible) {
+        component.OnVisible();
+      } else {
+        component.OnInvisible();
+      }
+    });
   }
 }
 

@@ -113,7 +113,7 @@ std::string NameInCode(const std::type_info& type) {
   std::string name = written ? written : type.name();
   std::free(written);
   for (const std::string_view space : {"engine::", "(anonymous namespace)::"})
-    for (std::size_t i; (i = name.find(space)) != std::string::npos;) name.erase(i, space.size());
+    for (std::size_t i = name.find(space); i != std::string::npos; i = name.find(space)) name.erase(i, space.size());
   return name;
 }
 

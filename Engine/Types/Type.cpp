@@ -35,7 +35,7 @@ int Distance(std::string_view a, std::string_view b) {
 
 std::string WithPoints(std::string_view name) {
   std::string text(name);
-  for (std::size_t i; (i = text.find("::")) != std::string::npos;) text.replace(i, 2, ".");
+  for (std::size_t i = text.find("::"); i != std::string::npos; i = text.find("::")) text.replace(i, 2, ".");
   return text;
 }
 

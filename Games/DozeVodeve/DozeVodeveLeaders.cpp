@@ -77,7 +77,13 @@ void DozeVodeveAbstractHordeLeader::OnLateFrame() {
   _averagePosition = _spawnedPlayers.empty() ? GetPosition() : sum / static_cast<float>(_spawnedPlayers.size());
 }
 
-void DozeVodeveAbstractHordeLeader::OnPhysicsStep() { _bombController ? LookForBombTarget() : LookForBomb(); }
+void DozeVodeveAbstractHordeLeader::OnPhysicsStep() {
+  if (_bombController) {
+    LookForBombTarget();
+  } else {
+    LookForBomb();
+  }
+}
 
 void DozeVodeveAbstractHordeLeader::LookForBomb() {
   const auto bombs =

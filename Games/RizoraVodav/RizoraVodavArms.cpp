@@ -34,7 +34,13 @@ void RizoraVodavPlayerArmController::Retract() {
   _targetPosition.reset();
 }
 
-void RizoraVodavPlayerArmController::OnFrame() { _targetPosition ? FlyOut(*_targetPosition) : FlyBack(); }
+void RizoraVodavPlayerArmController::OnFrame() {
+  if (_targetPosition) {
+    FlyOut(*_targetPosition);
+  } else {
+    FlyBack();
+  }
+}
 
 void RizoraVodavPlayerArmController::FlyOut(Vector3 target) {
   const Vector3 fist = MoveTowards(_previousFrameHandPosition, target, _armSpeed * Time::Step);

@@ -36,7 +36,7 @@ int Rur3E_LevelDataSerializable_GenericGrid::GetCellCount() const {
 }
 
 Ref<SceneObject> Rur3E_GenericGridLevelContainerDataSO::GetObjectForID(const std::string& id) const {
-  const auto* piece = FindRecord(DataList, id);
+  const auto* piece = FindByID(DataList, id);
   return piece ? piece->Template : nullptr;
 }
 
@@ -97,7 +97,7 @@ std::vector<Ref<Rur3EGridElementPlayerPosition>> Rur3E_GenericGridLevelControlle
 }
 
 const Rur3E_GenericGridLevelSerializableData* Rur3E_GenericGridLevelController::FindPiece(const std::string& id) const {
-  return FindRecord(LevelContainerDataSO ? LevelContainerDataSO->DataList : LevelPieceList, id);
+  return FindByID(LevelContainerDataSO ? LevelContainerDataSO->DataList : LevelPieceList, id);
 }
 
 bool Rur3E_GenericGridLevelController::IsUnlisted(const std::string& id) const {

@@ -55,7 +55,13 @@ class RurirUzizInventorAnimationControlller : public engine::Component {
   void Lose() { TriggerOneOf(_loseStrings); }
   void Win() { Trigger(_victoryString); }
   void EndTalk() { Trigger(_endTalkString); }
-  void DecisionMade(bool isBid) { isBid ? Win() : Lose(); }
+  void DecisionMade(bool isBid) {
+    if (isBid) {
+      Win();
+    } else {
+      Lose();
+    }
+  }
 
  private:
   void Trigger(const std::string& name);

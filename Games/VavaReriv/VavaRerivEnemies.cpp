@@ -147,7 +147,8 @@ void VavaRerivEnemyController::OnHumanPickup(Vector3 position) {
     _targetDestination.reset();
     _pickupDestinationIndex = -1;
     if (TrailController->GetCurrentStackItemCount() >= kHumansForALadder) _pickedUpEnough = true;
-    return _pickedUpEnough ? SetBuildAreaAsDestination() : SetPickupAsDestination();
+    if (_pickedUpEnough) return SetBuildAreaAsDestination();
+    return SetPickupAsDestination();
   }
   const auto& pickups = GetPickupHumans();  // one has left the list, so its own may have moved up
   for (int i = 0; i < std::ssize(pickups); ++i)

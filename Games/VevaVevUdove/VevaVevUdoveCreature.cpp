@@ -40,7 +40,10 @@ void VevaVevUdove_PlayerGrow::OnTriggerEnter(Collider& other) {
 }
 
 void VevaVevUdove_PlayerGrow::Meet(VevaVevUdove_BugController& bug) {
-  if (AmountOfBugsEaten < bug.BugHP) return bug.CanEat ? BeCaughtBy(bug) : Die();
+  if (AmountOfBugsEaten < bug.BugHP) {
+    if (bug.CanEat) return BeCaughtBy(bug);
+    return Die();
+  }
   StartRoutine(Evolve(bug.BugHPgain));
   bug.BugKill();
   StartRoutine(EatBug(&bug.GetTransform()));

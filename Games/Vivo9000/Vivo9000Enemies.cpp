@@ -83,7 +83,13 @@ void Vivo9000EnemyAIBase::Stop() {
   StopAllRoutines();
 }
 
-void Vivo9000EnemyAIBase::OnPhysicsStep() { IsStopped() ? _rigidbody->SetVelocity({}) : Act(); }
+void Vivo9000EnemyAIBase::OnPhysicsStep() {
+  if (IsStopped()) {
+    _rigidbody->SetVelocity({});
+  } else {
+    Act();
+  }
+}
 
 void Vivo9000EnemyAIBase::HeadFor(const Vector3& point) {
   _nextPosition = point;

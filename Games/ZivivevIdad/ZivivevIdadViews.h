@@ -8,6 +8,7 @@
 #include "Engine/Rendering/Material.h"
 #include "Engine/Rendering/Texture.h"
 #include "Games/ZivivevIdad/ZivivevIdadPlayerController.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/Singleton.h"
 
 // How each shape is shown.
@@ -24,7 +25,7 @@ class ZivivevIdadShapeDataController : public engine::Component {
   inline static Singleton<ZivivevIdadShapeDataController> Instance;
   std::vector<ShapeData> ShapeDataList;
 
-  const ShapeData* GetDataForShapeID(const std::string& shapeID) const { return FindRecord(ShapeDataList, shapeID); }
+  const ShapeData* GetDataForShapeID(const std::string& shapeID) const { return FindByID(ShapeDataList, shapeID); }
   COMPONENT(ZivivevIdadShapeDataController, engine::Component)
 };
 

@@ -66,7 +66,13 @@ class ZoziduriDivePatrollingAnimationController : public engine::Component {
 
  private:
   void ShowState(ZoziduriDivePatrollingMovementController::StateType state);
-  void ShowStanding(bool isStanding) { isStanding ? _animationController->Idle() : _animationController->Move(); }
+  void ShowStanding(bool isStanding) {
+    if (isStanding) {
+      _animationController->Idle();
+    } else {
+      _animationController->Move();
+    }
+  }
   void ShowSpeed(float speed) { _animationController->SetSpeed(_speedFactor * speed); }
 
   engine::Ref<ZoziduriDivePatrollingMovementController> _movementController;

@@ -4,6 +4,7 @@
 
 #include "Engine/Physics/Collision.h"
 #include "Engine/Physics2D/Collider2D.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Utilities.h"
 
@@ -62,7 +63,7 @@ DESCRIBE(OnCollisionEnterSceneEvent,
                 OnFirstCollisionEnterPositionEvent, OnCollisionEnterPositionEvent))
 
 bool OnCollisionEnterSceneEvent::HasAcceptedID(const Collider& other) const {
-  const Ref<CustomID> id = other.FindInParents<CustomID>();
+  const Ref<CustomID> id = OwnerOf<CustomID>(other);
   return id && std::find(CustomIDList.begin(), CustomIDList.end(), id->ID) != CustomIDList.end();
 }
 

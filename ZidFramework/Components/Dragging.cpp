@@ -9,6 +9,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Core/Utilities.h"
 
@@ -63,7 +64,7 @@ void DraggableObjectController::OnDragPressed(const Vector3& screenPosition) {
   std::vector<Hit> hits = Physics::RaycastAll(ray, Infinity, _draggableObjectsCastLayerMask);
   std::sort(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) { return a.Distance < b.Distance; });
   for (const Hit& hit : hits) {
-    const Ref<DraggableObjectBase> object = hit.Collider->FindInParents<DraggableObjectBase>();
+    const Ref<DraggableObjectBase> object = OwnerOf<DraggableObjectBase>(hit);
     if (!object || !object->CanBeInteracted()) continue;
     _currentDraggableObject = object;
     break;

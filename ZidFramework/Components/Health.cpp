@@ -5,6 +5,7 @@
 
 #include "Engine/Physics/Collision.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/Utilities.h"
 
 using namespace engine;
@@ -43,7 +44,7 @@ DESCRIBE(HealthChangeOverTime, FIELDS(_healthChangePerTick, _delayPerTick, _useL
 
 Ref<HealthEntityController> HealthChangeOverTime::FindEntity(const Collider& other) const {
   if (_useLayerMask && !PhysicsUtilityZid::IsInLayerMask(other.GetObject(), _layerMask)) return nullptr;
-  return other.FindInParents<HealthEntityController>();
+  return OwnerOf<HealthEntityController>(other);
 }
 
 std::vector<HealthChangeOverTime::EntityData>::iterator HealthChangeOverTime::FindTracked(
@@ -99,7 +100,7 @@ DESCRIBE(TriggerChangeHealthEffect, FIELDS(_healthChange, _triggerColliderShould
 
 void TriggerChangeHealthEffect::OnTriggerEnter(Collider& other) {
   if (_isTriggered && _canOnlyBeTriggeredOnce) return;
-  const Ref<HealthEntityController> entity = other.FindInParents<HealthEntityController>();
+  const Ref<HealthEntityController> entity = OwnerOf<HealthEntityController>(other);
   if (!entity || (_triggerColliderShouldHaveTag && entity->GetObject().Tag != _tag)) return;
   if (!_canOnlyBeTriggeredOnce) {
     auto& known = _collidedHealthControllers;
@@ -184,9 +185,9 @@ void MonsterArenaTriggerEnterDamageController::Apply(RozadOdodovuStatEntityContr
 }
 void MonsterArenaTriggerEnterDamageController::OnTriggerEnter(Collider& other) {
   if (!PhysicsUtilityZid::IsInLayerMask(other.GetObject(), _damagingLayerMask)) return;
-  if (const auto damageable = other.FindInParents<MonsterArenaDamageableEntityController>()) {
+  if (const auto damageable = OwnerOf<MonsterArenaDamageableEntityController>(other)) {
     Apply(*damageable);
-  } else if (const auto entity = other.FindInParents<RozadOdodovuStatEntityController>()) {
+  } else if (const auto entity = OwnerOf<RozadOdodovuStatEntityController>(other)) {
     Apply(*entity);
   }
 }

@@ -8,6 +8,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/Flat.h"
 
 using namespace engine;
 
@@ -21,7 +22,7 @@ int Projectile::SolveBallisticArc(const Vector3& position, float speed, const Ve
                                   Vector3& s0, Vector3& s1) {
   s0 = s1 = {};
   const Vector3 way = target - position;
-  const Vector3 ground(way.x, 0, way.z);
+  const Vector3 ground = Flat(way);
   const double x = ground.Length(), y = way.y, g = gravity, v2 = double(speed) * speed;
   const double root = v2 * v2 - g * (g * x * x + 2 * y * v2);
   if (root < 0) return 0;

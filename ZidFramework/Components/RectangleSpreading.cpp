@@ -7,6 +7,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/Flat.h"
 
 using namespace engine;
 
@@ -185,7 +186,7 @@ void RectangleSpreadingMeshController::UpdateMeshWithDefaultParameters(const Vec
   DebugSpreadDirection.y = 0;
   if (_border.empty()) return;
   const int count = static_cast<int>(_border.size());
-  const auto angleTo = [this](const Vector3& point) { return Angle(DebugSpreadDirection, {point.x, 0, point.z}); };
+  const auto angleTo = [this](const Vector3& point) { return Angle(DebugSpreadDirection, Flat(point)); };
   const auto isAhead = [&](const Vector3& a, const Vector3& b) { return angleTo(a) < angleTo(b); };
   const auto isNearer = [](const Vector3& a, const Vector3& b) { return a.SquaredLength() < b.SquaredLength(); };
   const int ahead = static_cast<int>(std::min_element(_border.begin(), _border.end(), isAhead) - _border.begin());

@@ -64,8 +64,8 @@ void ShapeRecognizeInputController::AddPoint(const Vector3& point) {
 }
 
 bool ShapeRecognizeInputController::IsInputScreenSpaceOK() const {
-  return !UseTriggerArea || Physics::Raycast(TriggerAreaCamera->ScreenToRay(Input::GetMousePosition()), Infinity,
-                                             TriggerAreaMask, Triggers::Include);
+  return !UseTriggerArea ||
+         Physics::Raycast(PrimaryPointer::GetRay(TriggerAreaCamera), Infinity, TriggerAreaMask, Triggers::Include);
 }
 
 void ShapeRecognizeInputController::Release() {
@@ -82,7 +82,7 @@ void ShapeRecognizeInputController::CustomUpdate() {
   if (Input::IsMousePressed(1)) Clear();
   if (Input::IsMousePressed(2)) OnStrokeCalculate.Invoke();
   if (CurrentStrokeCount >= MaximumStrokeCount) return;
-  const Vector3 pointer(Input::GetMousePosition());
+  const Vector3 pointer(PrimaryPointer::GetPosition());
   if (PrimaryPointer::IsPressed()) {
     if (!IsInputScreenSpaceOK()) return;
     IsPressed = true;

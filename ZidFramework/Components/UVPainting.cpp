@@ -11,6 +11,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
@@ -100,8 +101,7 @@ DESCRIBE(UVPaintingSimpleInputController, FIELDS(UVPaintingController))
 
 void UVPaintingSimpleInputController::OnFrame() {
   if (PrimaryPointer::IsHeld())
-    if (const auto uv = FindUv(Camera::GetMain()->ScreenToRay(Input::GetMousePosition())))
-      UVPaintingController->PaintOnUV(*uv);
+    if (const auto uv = FindUv(PrimaryPointer::GetRay())) UVPaintingController->PaintOnUV(*uv);
   if (Input::IsMousePressed(1)) UVPaintingController->ClearTexture();
 }
 
@@ -152,7 +152,7 @@ DESCRIBE(CustomTriggerEnterWorldSpaceUVPaintingController,
          FIELDS(_executeOnTriggerEnter, _radius, _texture, _transform), OPERATIONS(Execute))
 
 void CustomTriggerEnterWorldSpaceUVPaintingController::OnTriggerEnter(Collider& other) {
-  const auto body = other.FindInParents<Rigidbody>();
+  const auto body = OwnerOf<Rigidbody>(other);
   const auto sheet = body ? body->FindInChildren<WorldSpaceUVPaintingController>(true) : nullptr;
   if (!sheet) return;
   _customUvPaintingController = sheet;
@@ -222,7 +222,7 @@ void DrawOnCylinder::OnFrame() {
   if (!CanPaint || !RT) return;
   if (Input::IsKeyPressed(KeyCode::Space)) ClearTexture();
   if (!DisplayTool && !PrimaryPointer::IsHeld()) return;
-  const Ray ray = CameraManager::Instance->Camera->ScreenToRay(Input::GetMousePosition());
+  const Ray ray = PrimaryPointer::GetRay(CameraManager::Instance->Camera);
   if (DisplayTool) {
     const Hit hit = Physics::Raycast(ray, Infinity, DrawingLayerMask);
     if (hit) ToolTransform->SetPosition(hit.Point + Vector3::Back * 0.1f);

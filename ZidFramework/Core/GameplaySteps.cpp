@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/Views.h"
 
 using namespace engine;
@@ -82,8 +83,7 @@ void GameplayBehaviourBaseStateMachine::ChangeToState(StateRef state) {
 }
 
 void GameplayBehaviourBaseStateMachine::ChangeToStateWithID(const std::string& id) {
-  const auto found = std::find_if(StateList.begin(), StateList.end(), [&](const StateRef& s) { return s->ID == id; });
-  if (found != StateList.end()) return ChangeToState(*found);
+  if (GameplayBehaviourBaseState* state = FindByID(StateList, id)) return ChangeToState(state);
   Log(LogLevel::Error, Join("GameplayBehaviourBaseStateMachine - state with id = \"", id, "\" not found"),
       &GetObject());
 }

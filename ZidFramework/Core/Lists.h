@@ -40,9 +40,10 @@ T* FindByID(const std::vector<engine::Ref<T>>& list, std::string_view id) {
     if (entry && entry->ID == id) return entry.Get();
   return nullptr;
 }
-template <class T>
-T* FindByID(std::vector<T>& list, std::string_view id) {
-  for (T& entry : list)
+template <class List>
+requires requires(List& list) { list[0].ID; }
+auto FindByID(List& list, std::string_view id) -> decltype(&list[0]) {
+  for (auto& entry : list)
     if (entry.ID == id) return &entry;
   return nullptr;
 }

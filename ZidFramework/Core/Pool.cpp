@@ -4,6 +4,7 @@
 
 #include "Engine/Physics/Collider.h"
 #include "Engine/Platform/Log.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
 using namespace engine;
@@ -138,5 +139,5 @@ void OnUnsetupDespawnToPool::OnUnsetup(bool isQuittingGameplay) {
 DESCRIBE(OnTriggerEnterDespawnDespawnable)
 
 void OnTriggerEnterDespawnDespawnable::OnTriggerEnter(Collider& other) {
-  if (const Ref<IDespawnable> despawnable = other.FindInParents<IDespawnable>()) despawnable->ExecuteDespawn();
+  if (const Ref<IDespawnable> despawnable = OwnerOf<IDespawnable>(other)) despawnable->ExecuteDespawn();
 }

@@ -5,6 +5,7 @@
 #include "Engine/Interface/Rectangle.h"
 #include "Engine/Rendering/Texture.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Lists.h"
 
 using namespace engine;
 
@@ -143,8 +144,7 @@ DESCRIBE(TransformReferenceHolder, FIELDS(ID, TransformList))
 DESCRIBE(IDToTemplateDataSO, FIELDS(List))
 
 Ref<SceneObject> IDToTemplateDataSO::GetTemplateForID(std::string_view id) const {
-  for (const IDTemplate& entry : List)
-    if (entry.ID == id) return entry.Template;
+  if (const IDTemplate* entry = FindByID(List, id)) return entry->Template;
   if (!List.empty()) return List.front().Template;
   Log(LogLevel::Error, Join("No template for ID \"", id, "\": the list is empty"), this);
   return nullptr;

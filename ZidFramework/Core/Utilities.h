@@ -10,6 +10,7 @@
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Layers.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/Lists.h"
 
 namespace VectorUtilityZid {
 
@@ -141,7 +142,7 @@ inline bool ContainsObjectLayer(engine::LayerMask mask, const engine::SceneObjec
 // Whether designers' data has an entry of this number; if not, the log names who asked for it.
 template <class T>
 bool HasEntry(const std::vector<T>& list, int index, const engine::Object& asker) {
-  if (index >= 0 && index < std::ssize(list)) return true;
+  if (HasIndex(list, index)) return true;
   engine::Log(engine::LogLevel::Error, engine::Join("Invalid index ", index, " with list count ", list.size()), &asker);
   return false;
 }

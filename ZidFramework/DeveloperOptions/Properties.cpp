@@ -1,5 +1,7 @@
 #include "ZidFramework/DeveloperOptions/Properties.h"
 
+#include "ZidFramework/Core/Lists.h"
+
 using namespace engine;
 
 namespace Kestrane::DeveloperOptions {
@@ -25,9 +27,7 @@ void DeveloperOptionsDataSO::ResetAllProperties() {
 DESCRIBE_OPTION(DeveloperOptionsDataManager, FIELDS(FeatureList))
 
 Ref<DeveloperOptionsDataSO> DeveloperOptionsDataManager::GetFeatureByID(const std::string& id) const {
-  for (const Ref<DeveloperOptionsDataSO>& feature : FeatureList)
-    if (feature && feature->ID == id) return feature;
-  return nullptr;
+  return FindByID(FeatureList, id);
 }
 
 }  // namespace Kestrane::DeveloperOptions

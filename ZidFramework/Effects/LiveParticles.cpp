@@ -3,6 +3,7 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/Flat.h"
 
 using namespace engine;
 
@@ -31,7 +32,7 @@ void ParticleSystemPeriodicProximityKillController::CustomUpdate() { CustomUpdat
 
 void ParticleSystemPeriodicProximityKillController::CustomUpdateWithRadius(float radius) {
   const Vector3 target = TargetTransform->GetPosition();
-  const Vector3 middle = MyTransform->ToLocalPoint(Vector3(target.x, 0, target.z) + PositionOffset);
+  const Vector3 middle = MyTransform->ToLocalPoint(Flat(target) + PositionOffset);
   const auto isHit = [&](const Vector3& place) {
     return !(UseForwardZAxis && place.z < middle.z) && (place - middle).SquaredLength() < radius * radius;
   };
@@ -40,16 +41,14 @@ void ParticleSystemPeriodicProximityKillController::CustomUpdateWithRadius(float
 
 void ParticleSystemPeriodicProximityKillController::CustomUpdateWithRadius(const Vector3& position, float radius,
                                                                            bool emitDeathPS, bool emitNewPS) {
-  const Vector3 middle = MyTransform->ToLocalPoint({position.x, 0, position.z});
-  const auto isHit = [&](const Vector3& place) {
-    return Vector3(place.x - middle.x, 0, place.z - middle.z).SquaredLength() <= radius * radius;
-  };
+  const Vector3 middle = MyTransform->ToLocalPoint(Flat(position));
+  const auto isHit = [&](const Vector3& place) { return Flat(place - middle).SquaredLength() <= radius * radius; };
   Kill(isHit, emitDeathPS, emitNewPS);
 }
 
 void ParticleSystemPeriodicProximityKillController::CustomUpdateWithSize(const Vector3& position, const Vector3& size,
                                                                          bool emitDeathPS, bool emitNewPS) {
-  const Vector3 middle = MyTransform->ToLocalPoint({position.x, 0, position.z});
+  const Vector3 middle = MyTransform->ToLocalPoint(Flat(position));
   const auto isHit = [&](const Vector3& place) {
     return std::abs(place.x - middle.x) < size.x / 2 && std::abs(place.z - middle.z) < size.z / 2;
   };
@@ -79,7 +78,7 @@ void ParticleSystemPeriodicRotationController::CustomUpdate() {
   const Vector3 target = MyTransform->ToLocalPoint(TargetTransform->GetPosition());
   EditParticles(*PS, _particles, [&](Particle& particle, int i) {
     const Vector3 way = target - particle.Position;
-    const float distance = Vector3(way.x, 0, way.z).Length();
+    const float distance = Flat(way).Length();
     if (distance >= TargetRadius) return;
     const Quaternion facing = Quaternion::LookRotation({way.x, way.y + YOffset, way.z});
     const Quaternion base = UseCachedRotation ? Quaternion::Euler(-particle.Rotation) : rotations[i];
@@ -99,7 +98,7 @@ void ParticleSystemRotationController::OnFrame() {
   const Vector3 target = TargetTransform->GetPosition();
   EditParticles(*PS, _particles, [&](Particle& particle, int i) {
     const Vector3 way = target - particle.Position;
-    const float distance = Vector3(way.x, 0, way.z).Length();
+    const float distance = Flat(way).Length();
     const float share = distance < TargetRadius ? distance / TargetRadius : 1;
     particle.Rotation = -Slerp(Quaternion::LookRotation(way), rotations[i], StrengthCurve.Evaluate(share)).GetEuler();
   });

@@ -4,6 +4,7 @@
 #include "Engine/Platform/Log.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/Lists.h"
 
 using namespace engine;
 
@@ -53,7 +54,7 @@ void RandomMaterialsInstance::Execute() {
 }
 
 bool RandomMaterialsInstance::HasSlot(int slot) const {
-  return slot >= 0 && slot < std::ssize(_materialInstanceList) && _materialInstanceList[slot];
+  return static_cast<bool>(EntryAt(_materialInstanceList, slot));
 }
 
 void RandomMaterialsInstance::OnEnabled() {

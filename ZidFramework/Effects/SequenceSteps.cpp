@@ -4,6 +4,7 @@
 #include "Engine/Rendering/Texture.h"
 #include "ZidFramework/Components/AnimatorComponents.h"
 #include "ZidFramework/Components/ComponentHelpers.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/StoredValues.h"
 
 using namespace engine;
@@ -48,8 +49,8 @@ void EventEffect::CustomExecute() {
 DESCRIBE(SwitchEventEffect, FIELDS(_currentIndex, _eventList), OPERATIONS(SetIndex))
 
 void SwitchEventEffect::CustomExecute() {
-  if (_currentIndex < 0 || _currentIndex >= static_cast<int>(_eventList.size())) return;
-  _eventList[static_cast<std::size_t>(_currentIndex)].Invoke();
+  if (!HasIndex(_eventList, _currentIndex)) return;
+  _eventList[_currentIndex].Invoke();
   Complete();
 }
 

@@ -7,6 +7,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Rendering/Renderer.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Geometry/GizmoUtilityZid.h"
 
 using namespace engine;
@@ -38,7 +39,7 @@ void ArcModelBase::Fill(Mesh& mesh, std::vector<Vector3> vertices) const {
   std::vector<Vector2> uvs;
   for (int i = 0; i < 8 * count; ++i) {
     const Row& row = kRows[i / count];
-    normals.push_back(Vector3::Up * row.up + Vector3(vertices[i].x, 0, vertices[i].z).Normalized() * row.out);
+    normals.push_back(Vector3::Up * row.up + Flat(vertices[i]).Normalized() * row.out);
     uvs.emplace_back(i % count / (count - 1.f), row.v);
   }
   std::vector<int> triangles;

@@ -7,6 +7,7 @@
 #include "Engine/Rendering/Material.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Scene/Time.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/Utilities.h"
 
 using namespace engine;
@@ -114,7 +115,7 @@ void GenericCurveLevelController::ShowSceneRoad(bool isShown) {
 void GenericCurveLevelController::PlaceCell(const std::string& cell, float share, float x) {
   const std::size_t mark = UseColors ? cell.find('_') : std::string::npos;
   const std::string id = cell.substr(0, mark);
-  const auto* piece = FindRecord(LevelPieceList, id);
+  const auto* piece = FindByID(LevelPieceList, id);
   if (!piece) {
     if (DebugLogInvalidCharacters && !Holds(IgnoredCharactersList, id))
       Log(LogLevel::Warning, Join("Invalid ID \"", id, "\""), LevelManager::Instance->LevelDataSOSource.Get());
@@ -148,7 +149,7 @@ void GenericCurveLevelController::Unsetup(bool isQuittingGameplay) {
 }
 
 const GenericCurveColorData* GenericCurveLevelController::GetColorDataByID(const std::string& id) const {
-  return FindRecord(ColorDataList, id);
+  return FindByID(ColorDataList, id);
 }
 
 Vector3 GenericCurveLevelController::GetPositionForwardNormalForT(float t, Vector3& normal, Vector3& forward) const {

@@ -1,6 +1,7 @@
 #include "ZidFramework/Geometry/LevelPiece.h"
 
 #include "Engine/Scene/SceneObject.h"
+#include "ZidFramework/Core/Lists.h"
 
 using namespace engine;
 
@@ -9,6 +10,6 @@ DESCRIBE(GenericStraightRunnerLevelSerializableData, FIELDS(ID, Template, Requir
 DESCRIBE(GenericStraightRunnerLevelContainerDataSO, FIELDS(DataList))
 
 Ref<SceneObject> GenericStraightRunnerLevelContainerDataSO::GetObjectForID(const std::string& id) const {
-  const auto* piece = FindRecord(DataList, id);
+  const auto* piece = FindByID(DataList, id);
   return piece ? piece->Template : nullptr;
 }

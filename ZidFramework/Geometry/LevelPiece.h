@@ -25,11 +25,3 @@ class GenericStraightRunnerLevelContainerDataSO : public engine::DataAsset {
   engine::Ref<engine::SceneObject> GetObjectForID(const std::string& id) const;  // its template
   ASSET(GenericStraightRunnerLevelContainerDataSO, engine::DataAsset)
 };
-
-// The first with that ID; none if there is none.
-template <class Record>
-const Record* FindRecord(const std::vector<Record>& records, const std::string& id) {
-  for (const Record& record : records)
-    if (record.ID == id) return &record;
-  return nullptr;
-}

@@ -5,6 +5,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/FillOwn.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/MeshUtilityZid.h"
 #include "ZidFramework/Geometry/CurveUtilityZid.h"
 #include "ZidFramework/Geometry/GizmoUtilityZid.h"
@@ -17,7 +18,7 @@ DESCRIBE(LineRendererController, FIELDS(Camera, LineRendererList, PointCameraDis
          OPERATIONS(AddPoint, SetNewStroke, Clear))
 
 void LineRendererController::AddPoint(const Vector3& screenPoint) {
-  if (CurrentIndex < 0 || CurrentIndex >= static_cast<int>(LineRendererList.size())) return;  // no line is left
+  if (!HasIndex(LineRendererList, CurrentIndex)) return;  // no line is left
   LineRenderer& line = *LineRendererList[CurrentIndex];
   line.SetPointCount(line.GetPointCount() + 1);
   line.SetPoint(line.GetPointCount() - 1, Camera->ScreenToRay(Vector2(screenPoint)).At(PointCameraDistance));

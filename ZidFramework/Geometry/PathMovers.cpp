@@ -4,6 +4,7 @@
 #include "Engine/Rendering/Lines.h"
 #include "Engine/Scene/Time.h"
 #include "Engine/Scene/Transform.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Geometry/CurveUtilityZid.h"
 
 using namespace engine;
@@ -11,7 +12,7 @@ using namespace engine;
 namespace {
 
 // Upright, whatever the slope.
-Quaternion LookLevel(const Vector3& forward) { return Quaternion::LookRotation({forward.x, 0, forward.z}); }
+Quaternion LookLevel(const Vector3& forward) { return Quaternion::LookRotation(Flat(forward)); }
 
 bool HasLengthToTravel(const Component& mover, float length) {
   if (length <= 0) Log(LogLevel::Error, "The path has no length, nothing moves", &mover);

@@ -5,6 +5,7 @@
 
 #include "Engine/Platform/Log.h"
 #include "Engine/Scene/Scene.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/Utilities.h"
 
 using namespace engine;
@@ -75,7 +76,7 @@ void GenericStraightRunnerLevelController::BuildHeights(const LaneData& heights,
     const int row = static_cast<int>(_rowHeights.size());
     _rowHeights.push_back(HeightPerQuant * ParseRowHeight(cell));
     if (!SpawnHeightFloors) continue;
-    const auto* piece = UseGenericHeightFloorTemplate ? nullptr : FindRecord(GetPieces(), cell);
+    const auto* piece = UseGenericHeightFloorTemplate ? nullptr : FindByID(GetPieces(), cell);
     const Ref<SceneObject> floor = Place(piece && piece->Template ? piece->Template : GenericHeightFloorTemplate,
                                          {0, UseHeightInHeightFloors ? _rowHeights.back() : 0, QuantSize * row});
     if (const auto setupable = floor->FindInChildren<IStraightRunnerObjectSetupable>())
@@ -134,7 +135,7 @@ Ref<SceneObject> GenericStraightRunnerLevelController::SpawnFloor(const Vector3&
 }
 
 Ref<SceneObject> GenericStraightRunnerLevelController::PlaceCell(const std::string& id, const Vector3& position) {
-  const auto* piece = FindRecord(GetPieces(), id);
+  const auto* piece = FindByID(GetPieces(), id);
   if (!piece && UseCheckIDSettings && !IsIgnored(id))
     LogAboutLevel(LogLevel::Warning, Join("Level Controller - ID \"", id, "\" not found in data list"));
   const Ref<SceneObject> instance = piece && piece->Template ? Place(piece->Template, position) : nullptr;
@@ -150,7 +151,7 @@ void GenericStraightRunnerLevelController::CheckIDLevelData(
   int count = 0;
   for (const LaneData& lane : levelDataSO->LevelDataSerializable.Data)
     for (const std::string& id : lane.IDList) {
-      if (IsIgnored(id) || FindRecord(GetPieces(), id)) continue;
+      if (IsIgnored(id) || FindByID(GetPieces(), id)) continue;
       missing += Join(count++ > 0 ? ", \"" : "\"", id, "\"");
     }
   if (count == 0) {

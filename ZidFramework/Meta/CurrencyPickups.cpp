@@ -5,6 +5,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/Time.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Meta/Currency.h"
 
 using namespace engine;
@@ -32,7 +33,7 @@ void CurrencyPickupController::OnReset() {
 }
 
 void CurrencyPickupController::OnTriggerEnter(Collider& other) {
-  const Ref<CurrencyPickupTrigger> trigger = other.FindInParents<CurrencyPickupTrigger>();
+  const Ref<CurrencyPickupTrigger> trigger = OwnerOf<CurrencyPickupTrigger>(other);
   if (!trigger || IsPickedUp || (UsePickupID && trigger->PickupID != PickupID)) return;
   IsPickedUp = true;
   Pickup(trigger);

@@ -33,8 +33,8 @@ void ExperienceLevelController::AddExperience(int experience) {
   if (!_isLoaded) LoadData();  // the scene's first event may come before this is created
   CurrentExperience = StoredSettings::Sum(CurrentExperience, experience);
   // A level that takes nothing is a mistake in the data; the player stays in it.
-  for (int end; (end = GetCurrentLevelExperienceEnd()) > 0 && CurrentExperience >= end;) {
-    CurrentExperience -= end;
+  while (GetCurrentLevelExperienceEnd() > 0 && CurrentExperience >= GetCurrentLevelExperienceEnd()) {
+    CurrentExperience -= GetCurrentLevelExperienceEnd();
     ++CurrentLevelIndex;
     SaveData();
     OnCurrentLevelChanged.Invoke(CurrentLevelIndex, GetCurrentExperienceFactor());

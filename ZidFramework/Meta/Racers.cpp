@@ -4,6 +4,7 @@
 #include "Engine/Interface/Widgets.h"
 #include "Engine/Rendering/Texture.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/Lists.h"
 #include "ZidFramework/Core/StoredValues.h"
 #include "ZidFramework/Core/StringLists.h"
 #include "ZidFramework/Core/Utilities.h"
@@ -79,8 +80,7 @@ void CountryNameManager::ParseTextAsset() {
 }
 
 Ref<Sprite> CountryNameManager::GetImageForCountryIndex(int index) const {
-  return index >= 0 && index < static_cast<int>(CountryNameDataList.size()) ? CountryNameDataList[index].CountrySprite
-                                                                            : nullptr;
+  return EntryAt(CountryNameDataList, index).CountrySprite;
 }
 
 void CountryNameManager::GenerateData(int count, std::vector<std::string>& carNames,

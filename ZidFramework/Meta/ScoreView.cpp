@@ -3,6 +3,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Rendering/Camera.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/Levels.h"
 #include "ZidFramework/Core/OverTime.h"
@@ -82,7 +83,7 @@ void PickupScoreController::OnTriggerEnter(Collider& other) {
 }
 
 void PickupScoreController::ProcessCollider(Collider& collider) {
-  if (const auto pickup = collider.FindInParents<PickupScoreComponent>())
+  if (const auto pickup = OwnerOf<PickupScoreComponent>(collider))
     ThisLevel::Run(this, PickupCRT(FindScreenPosition(collider), pickup->ScoreAmount));
 }
 

@@ -76,7 +76,13 @@ DESCRIBE(VibrationData, FIELDS(ID, HapticType))
 DESCRIBE(VibrationEmitInvoker, FIELDS(ID, UseID, HapticType), OVERLOADS(Vibrate, const std::string&),
          OVERLOAD(Vibrate, HapticKind))
 
-void VibrationEmitInvoker::Vibrate() { UseID ? Vibrate(ID) : Vibrate(HapticType); }
+void VibrationEmitInvoker::Vibrate() {
+  if (UseID) {
+    Vibrate(ID);
+  } else {
+    Vibrate(HapticType);
+  }
+}
 
 DESCRIBE(VibrationToggle, FIELDS(Toggle))
 

@@ -8,7 +8,13 @@ using namespace engine;
 // so by their pitch, so that they stay the game's to start and stop.
 class HushLoopsInPause : public Component {
  public:
-  void OnLateFrame() override { IsGamePaused() || World::Get().IsHeld() ? Hush() : Release(); }
+  void OnLateFrame() override {
+    if (IsGamePaused() || World::Get().IsHeld()) {
+      Hush();
+    } else {
+      Release();
+    }
+  }
   void OnDisabled() override { Release(); }
 
  private:

@@ -11,8 +11,10 @@ namespace {
 
 std::vector<std::string_view> SplitKeepingEmpty(std::string_view text, char separator) {
   std::vector<std::string_view> pieces;
-  for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
+  for (std::size_t end = text.find(separator); end != text.npos; end = text.find(separator)) {
     pieces.push_back(text.substr(0, end));
+    text.remove_prefix(end + 1);
+  }
   pieces.push_back(text);
   return pieces;
 }
