@@ -5,6 +5,7 @@
 #include "Games/Simulation/SimulationMainController.h"
 #include "Games/Simulation/SimulationViews.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 #include "ZidFramework/Meta/Translated.h"
 
 using namespace engine;
@@ -36,7 +37,8 @@ Routine SimulationSequenceSpeakEffect::SpeakCRT() {
     _character->PlayAnimation(_animation);
     _character->SetFacialExpression(_facialExpression);
   }
-  co_await Seconds(GetDuration(line));
+  const double end = Time::Now + GetDuration(line);
+  co_await Until([&] { return Time::Now >= end || PrimaryPointer::IsPressed(); });  // who has read it taps on
   SimulationSpeechBubbleView::Instance->Close();
   Complete();
 }

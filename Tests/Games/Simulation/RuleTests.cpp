@@ -20,6 +20,15 @@ TEST_F(SimulationRules, ALineLastsByItsLettersNotItsBytes) {
   EXPECT_FLOAT_EQ(step->GetDuration("你好😀"), 2.5f);
 }
 
+TEST_F(SimulationRules, WhoHasReadALineTapsOn) {
+  Begin();
+  for (int second = 0; second < 7 && !IsAsking(); ++second) {  // of thirteen
+    Someone->Wait(0.95f);
+    Someone->Tap({0.5f, 0.6f});
+  }
+  EXPECT_TRUE(IsAsking());
+}
+
 TEST_F(SimulationRules, StepsThatLeadNowhereAreLogged) {
   Someone->MeantErrors = {"leads nowhere"};
   Begin();
