@@ -23,9 +23,9 @@ void DizoriRuzWon::OnEnabled() {
 }
 
 Routine DizoriRuzWon::DelayButtonCRT() {
-  constexpr float kDelay = 3;  // seconds
+  constexpr float kDelay = 3;  // seconds, with those that the ad takes
   continueBtn->SetActive(false);
-  co_await Seconds(kDelay);
+  co_await RealSeconds(kDelay);
   continueBtn->SetActive(true);
 }
 

@@ -53,7 +53,7 @@ void RizoraVodavMainController::Stop() {
 void RizoraVodavMainController::Unsetup(bool isQuittingGameplay) {
   Super::Unsetup(isQuittingGameplay);
   if (PlayerInstance) PlayerInstance->Unsetup(isQuittingGameplay);
-  for (const CoinData& coin : std::exchange(_coins, {})) Collect(coin);
+  CollectAll();
 }
 
 void RizoraVodavMainController::SpawnCoin(const Vector3& position) {
@@ -82,6 +82,10 @@ void RizoraVodavMainController::CustomUpdate() {
 void RizoraVodavMainController::Collect(const CoinData& coin) {
   if (coin.T) Destroy(&coin.T->GetObject());
   CurrencyController::Instance->SetCurrentCurrency(CurrencyController::Instance->GetCurrentCurrency() + 1);
+}
+
+void RizoraVodavMainController::CollectAll() {
+  for (const CoinData& coin : std::exchange(_coins, {})) Collect(coin);
 }
 
 // ----------------------------------------------------------------------------------------------------------- the track

@@ -43,6 +43,7 @@ class RizoraVodavMainController : public GameplayBehaviourBaseUpdateable {
   void Stop() override;
   void Unsetup(bool isQuittingGameplay) override;
   void CustomUpdate() override;
+  void OnQuitting() override { CollectAll(); }
 
  private:
   struct CoinData {
@@ -52,6 +53,7 @@ class RizoraVodavMainController : public GameplayBehaviourBaseUpdateable {
   };
 
   void Collect(const CoinData& coin);
+  void CollectAll();
 
   std::vector<CoinData> _coins;  // in flight
   engine::Ref<engine::Camera> _camera;

@@ -11,6 +11,7 @@
 #include "ZidFramework/Components/AnimatorComponents.h"
 #include "ZidFramework/Core/Finding.h"
 #include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/PrimaryPointer.h"
 
 using namespace engine;
 
@@ -100,7 +101,7 @@ void RizoraVodavPlayerController::OnDragEnd() {
   if (!CanMove) return;
   EndAiming();
   const Ray aim = _inputController->GetCurrentAimRay();
-  if (aim.Direction.z < 0 || IsGamePaused()) return;
+  if (aim.Direction.z < 0 || !PrimaryPointer::IsReleased()) return;
   const float reach = BeginLaneSwitch(aim.Direction) ? PlayerMaxHitSwitchDistance : PlayerMaxHitDistance;
   Punch(aim.Direction.x > 0 ? *RightArm : *LeftArm, aim, reach);
 }

@@ -14,7 +14,10 @@ namespace {
 
 // Punches what is in its lane, goes round spikes, and takes treasure when there is time.
 struct BoxerPlayer : Player {
-  BoxerPlayer() { PortraitShare = 0.7f; }
+  BoxerPlayer() {
+    PortraitShare = 0.7f;
+    Lasting = {"CratePile", "BrickWall"};  // the level behind the start screen draws its own, by chance
+  }
 
   static RizoraVodavPlayerController& Boxer() { return *RizoraVodavMainController::Instance->PlayerInstance; }
   static Vector3 Chest() { return Boxer().GetTransform().GetPosition() + Vector3::Up; }

@@ -55,7 +55,7 @@ TEST_F(Match, AimFollowsTheFingerAheadAndOpposesItBehindWhileTimeSlows) {
 
 TEST_F(Match, TheFinishLiesBehindTheLastCell) {
   Launch();
-  EXPECT_FLOAT_EQ(TheBoxer().FinishLineZPosition, 22 * 4 + 12);
+  EXPECT_FLOAT_EQ(TheBoxer().FinishLineZPosition, 28 * 4 + 12);
 }
 
 TEST_F(Match, CellsOfOneIDDrawAmongItsPieces) {

@@ -60,7 +60,7 @@ TEST_F(ZeveZuv, ARampIsClimbedAndLeftInOneJump) {
   const auto body = Rider().Find<Rigidbody>();
   Rider().OnExitWater.AddListener([&] { leftAt = body->GetPosition().z; });
   Rider().OnEnterWater.AddListener([&] { ++landings, landedAt = body->GetPosition().z; });
-  PlayLevel(&Player::Win, 11);
+  PlayLevel(&Player::Win, 14);
   EXPECT_EQ(landings, 1);
   EXPECT_NEAR(leftAt, foot + 4, 0.4f);
   EXPECT_NEAR(landedAt, foot + 4 + Rider().RampJumpLength, 0.2f);

@@ -23,7 +23,7 @@ struct ZizivozoVidPlayer : Player {
       const Vector2 way(
           DeltaAngle(swing.GetLocalEuler().y, 0) + wanted.x,
           wanted.y - std::atan2(lift.GetForward().y, Dot(lift.GetForward(), swing.GetForward())) * Degrees);
-      if (Distance(GetPlace(), kThumb) > 0.4f) {  // the finger comes back to where it has room
+      if (IsDown() && Distance(GetPlace(), kThumb) > 0.4f) {  // the finger comes back to where it has room
         Up();
         continue;
       }
