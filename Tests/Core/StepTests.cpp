@@ -113,6 +113,19 @@ Screen: { components: { Canvas: {}, ButtonlessView: { Canvas: Screen } } }
   Take();
 }
 
+TEST_F(StepTest, AStepThatIsDoneAtOnceLeavesItsViewToTheNext) {
+  OpenGame("GameplayBehaviourList: [ Steps ]", "", R"(
+Steps: { components: { GameplayBehaviourBaseStateMachine: { InitialState: Carve, StateList: [ Carve, Paint ] } } }
+Carve: { components: { &step GameplayBehaviourBaseStateWithView: { GameplayBehaviourList: [ Done ], View: Screen, NextEvaluator: Next } } }
+Paint: { components: { *step : { View: Screen } } }
+Done: { components: { IdleWork: { Step: Carve } } }
+Next: { components: { GameplayBehaviourBaseStateNextEvaluator: {} } }
+Screen: { components: { Canvas: {}, ButtonlessView: { Canvas: Screen } } }
+)");
+  GameplayManager::Instance->GoToSetup();
+  EXPECT_TRUE(engine::FindObject("Screen")->Find<engine::Canvas>()->IsEnabled());
+}
+
 TEST_F(StepTest, BehavioursWorkWhileTheLevelIsPlayed) {
   OpenGame("GameplayBehaviourList: [ Plain, Resting, Late, Restless, Owned, Group ]", "", R"(
 Plain: { components: { StepWork: {} } }

@@ -20,7 +20,7 @@ void GameplayBehaviourBaseState::StartState() {
   if (_isOn) {
     Show();
   } else {
-    Stop();  // it was done at once, and some of its controllers have begun since
+    Super::Stop();  // done at once: some of its controllers have begun since, but its view may be the next step's
   }
 }
 
