@@ -33,7 +33,7 @@ const std::string kEvents =
 // A level is played; the camera looks along z from 10 metres away.
 struct Dragging : Game {
   void PlayWith(const std::string& objects) {
-    OpenGame("GameplayBehaviourList: [ Hand ]", "", R"(
+    OpenGame("GameplayBehaviourList: [ Dragger, Hand ]", "", R"(
 Eye: { at: [0, 0, -10], components: { Camera: {}, CameraManager: {} } }
 Counter: { components: { DragCounter: {} } }
 Hand: { components: { GameplayBehaviourInputManagerDraggable: { ShouldWaitForUpSetup: false } } }
@@ -106,6 +106,8 @@ TEST_F(Dragging, OnlyWhatIsHeldCanBeTakenFromTheHand) {
   Move({1, 1, 0});
   EXPECT_EQ(Take(), "start ");
   EXPECT_NEAR(engine::Distance(FindObject("Box")->GetTransform().GetPosition(), {1, 1, 0}), 0, 0.01f);
+  GameplayManager::Instance->GoToMenu();
+  EXPECT_EQ(Take(), "stop ") << "the level was left with it in the hand";
 }
 
 TEST_F(Dragging, AButtonWorksOnce) {

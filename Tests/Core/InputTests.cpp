@@ -176,7 +176,7 @@ TEST_F(InputManagers, AStickThatIsHeldTooEarlySteersAsSoonAsItCan) {
   stick.OnJoystickDeltaChanged.AddListener([this](Vector2 way) { Heard += Place(Vector3(way)); });
   stick.OnJoystickReleased.AddListener([this] { Heard += "up"; });
   Touch({{200, 700}, {250, 700}});
-  EXPECT_EQ(Take(), "(0,0)") << "nothing that counts";
+  EXPECT_EQ(Take(), "") << "nothing that counts";
   Input::Down(0, 200, 700);
   Frames(1);
   Input::Move(0, 250, 700);
@@ -188,6 +188,27 @@ TEST_F(InputManagers, AStickThatIsHeldTooEarlySteersAsSoonAsItCan) {
   Input::Up(0, 250, 700);
   Frames(1);
   EXPECT_EQ(Take(), "(0,0)up");
+}
+
+TEST_F(InputManagers, AStickThatIsAlwaysSeenRestsInItsMiddleAndSteersOnlyWhileItIsSeen) {
+  Play(
+      "GameplayBehaviourInputManagerJoystick: { ShouldWaitForUpSetup: false, KeepJoystickVisibleInGameplay: true, "
+      "ResetJoystickRootOnTouchEnd: true, Joystick: Knob, JoystickRoot: Stick, JoystickBaseTransform: Base }",
+      "Stick: { children: { Base: { children: { Knob: { components: { JoystickController: {} } } } } } }");
+  GameplayBehaviourInputManagerJoystick& stick = *engine::FindInScenes<GameplayBehaviourInputManagerJoystick>();
+  Touch({{200, 700}});
+  stick.CanUseInput = false;
+  Touch({{200, 700}});
+  stick.CanUseInput = true;
+  stick.OnJoystickDeltaChanged.AddListener([this](Vector2 way) { Heard += Place(Vector3(way)); });
+  Input::Down(0, 400, 700);
+  Frames(1);
+  Input::Move(0, 450, 700);
+  Frames(1);
+  EXPECT_EQ(Take(), "(-0.5,0)") << "a tap while it was blocked has moved nothing";
+  stick.HideJoystick();
+  Frames(2);
+  EXPECT_EQ(Take(), "(0,0)");
 }
 
 TEST_F(InputManagers, AFingerThatIsTakenAwayThrowsNothing) {

@@ -55,7 +55,7 @@ class DraggableObjectBase : public InteractiveObjectBase {
 class DraggableObjectController : public GameplayBehaviourBase {
  public:
   void Setup() override {}
-  void Unsetup(bool isQuittingGameplay) override { _currentDraggableObject = nullptr; }
+  void Unsetup(bool isQuittingGameplay) override { OnDragOver(); }
   void OnFirstFrame() override;
 
  private:

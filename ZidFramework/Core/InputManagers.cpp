@@ -219,7 +219,6 @@ void GameplayBehaviourInputManagerJoystick::SetBaseTransformPosition(const Vecto
 }
 
 void GameplayBehaviourInputManagerJoystick::HideJoystick() {
-  _isHeld = false;
   JoystickRoot->SetActive(false);
   Joystick->DeltaOffset = {};
   OnJoystickMove({});
@@ -244,23 +243,20 @@ void GameplayBehaviourInputManagerJoystick::TakeHold() {
 void GameplayBehaviourInputManagerJoystick::OnTouchMoved(const Vector3& screenSpacePosition) {
   if (!CanUseInput) return;
   if (!_isHeld) TakeHold();
+  if (!JoystickRoot->IsActive()) return;  // hidden under the finger: nobody steers by what he doesn't see
   Joystick->CustomDrag(Vector2(screenSpacePosition));
   if (Joystick->DeltaOffset.SquaredLength() > 0) OnJoystickMove(Joystick->DeltaOffset);
 }
 
 void GameplayBehaviourInputManagerJoystick::OnTouchEnded(const Vector3& screenSpacePosition) {
   const bool wasUsed = _isHeld && CanUseInput;
-  LetGo();
+  OnTouchOver();
   if (wasUsed) OnJoystickReleased.Invoke();
 }
 
 void GameplayBehaviourInputManagerJoystick::OnTouchOver() {
-  if (_isHeld) LetGo();
-}
-
-void GameplayBehaviourInputManagerJoystick::LetGo() {
+  if (!std::exchange(_isHeld, false)) return;
   if (!KeepJoystickVisibleInGameplay) return HideJoystick();
-  _isHeld = false;
   Joystick->ResetDrag();
   OnJoystickMove({});
   if (ResetJoystickRootOnTouchEnd) ResetBase();

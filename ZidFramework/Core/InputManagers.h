@@ -146,7 +146,6 @@ class GameplayBehaviourInputManagerJoystick : public GameplayBehaviourInputManag
 
  private:
   void TakeHold();
-  void LetGo();
   void EndPlay();
   void ResetBase();
 
