@@ -1,6 +1,7 @@
 #include "Games/DozeVodeve/DozeVodeveVillage.h"
 
 #include "Engine/Particles/ParticleSystem.h"
+#include "Engine/Physics/Collider.h"
 #include "Games/DozeVodeve/DozeVodeveLeaders.h"
 #include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Effects/ParticleEmission.h"
@@ -44,6 +45,8 @@ float DozeVodeveVillageController::CubicEaseIn(float x) { return (1 - std::cos(1
 void DozeVodeveVillageController::Stop() {
   StopAllRoutines();
   PlayFlagSound(false);
+  _currentHordeLeadersInside.clear();  // or the next takes over from one who has just fallen
+  Find<Collider>()->SetEnabled(false);
 }
 
 void DozeVodeveVillageController::SetMaterialToRenderer(Renderer& renderer, const Ref<Material>& material) {

@@ -112,6 +112,18 @@ TEST_F(DozeVodeveMatch, NobodyPlaysOnAfterTheEnd) {
   EXPECT_LT(Distance(Rival->GetPosition(), place), 0.1f);
 }
 
+TEST_F(DozeVodeveMatch, NobodyTakesTheVillageOfTheLoser) {
+  Me->Initialize(10);
+  Enter(*Me);
+  Enter(*Rival);
+  Seconds(0.2);
+  const float flag = Village->GetFlagProgress();
+  Me->SetStickmenCount(0);
+  ASSERT_FALSE(IsInPlay());
+  Seconds(3);
+  EXPECT_EQ(Village->GetFlagProgress(), flag);
+}
+
 TEST_F(DozeVodeveMatch, WhoDiesInTheJumpLeavesHisHorde) {
   const int before = Me->GetStickmenCount();
   const Ref<SceneObject> jumper = Copy(FindTemplate("Stickman"), Village->GetPosition(), Quaternion::Identity);
