@@ -46,7 +46,7 @@ TEST_F(DodazuVAMatch, AnAgentWithoutStatsIsHurtAndDiesLikeOthers) {
 }
 
 TEST_F(DodazuVAMatch, WhoStandsStillSeldomWins) {
-  EXPECT_LE(CountIdleWins(2, 10), 2);
+  for (const int level : {1, 2}) EXPECT_LE(CountIdleWins(level, 10), 2);
   EXPECT_LE(CountIdleWins(4, 10), 1);
 }
 
