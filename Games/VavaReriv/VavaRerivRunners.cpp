@@ -67,8 +67,7 @@ void VavaRerivEntityController::SetAnimationSpeed() {
 }
 
 void VavaRerivEntityController::TurnAround() {
-  InputEnabled = false;
-  _turnedAroundAt = Time::Now;
+  if (std::exchange(InputEnabled, false)) _turnedAroundAt = Time::Now;  // beyond an edge he turns at every step
   MoveDirection = {-MoveDirection.x, MoveDirection.y, -MoveDirection.z};
 }
 

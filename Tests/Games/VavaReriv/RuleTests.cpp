@@ -56,6 +56,17 @@ TEST_F(VavaRerivRules, AHeldStickSteersAgainSoonAfterATurnAround) {
   EXPECT_GT(Me().MoveDirection.x, 0.9f);
 }
 
+TEST_F(VavaRerivRules, AHeldStickLeadsBackFromBeyondTheEdge) {
+  Begin(0);
+  Someone->Push({0, 1});
+  Someone->Wait(0.1f);
+  Me().MainRigidbody->SetPosition({0, 0, -17.1f});
+  Me().MoveDirection = Vector3::Right;
+  Me().TurnAround();  // nor is there a floor the other way
+  for (int i = 0; i < 60; ++i, Someone->Frame()) Someone->Push({0, 1});
+  EXPECT_GT(Me().GetTransform().GetPosition().z, -16);
+}
+
 TEST_F(VavaRerivRules, APileWaitsForMoreAndFallsBackOntoItsOwnFloor) {
   Begin(0);
   Tower().Unsetup();
