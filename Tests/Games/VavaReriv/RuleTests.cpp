@@ -58,12 +58,15 @@ TEST_F(VavaRerivRules, AHeldStickSteersAgainSoonAfterATurnAround) {
 
 TEST_F(VavaRerivRules, AHeldStickLeadsBackFromBeyondTheEdge) {
   Begin(0);
-  Someone->Push({0, 1});
-  Someone->Wait(0.1f);
+  const auto push = [this](int frames) {
+    for (int i = 0; i < frames; ++i, Someone->Frame()) Someone->Push({0, 1});
+  };
+  push(6);
   Me().MainRigidbody->SetPosition({0, 0, -17.1f});
+  Me().MainRigidbody->SetVelocity({});
   Me().MoveDirection = Vector3::Right;
   Me().TurnAround();  // nor is there a floor the other way
-  for (int i = 0; i < 60; ++i, Someone->Frame()) Someone->Push({0, 1});
+  push(60);
   EXPECT_GT(Me().GetTransform().GetPosition().z, -16);
 }
 
