@@ -18,6 +18,7 @@ void DodeZozozaRavedMainController::OnCreated() {
 }
 
 void DodeZozozaRavedMainController::Setup() {
+  _isOnButton = false;
   ThisLevel::SpawnTemplate<DodeZozozaRavedLevelData>();
   _robotControllerInstance = ThisLevel::Spawn<DodeZozozaRavedRobotController>(_playerTemplate);
   if (!_robotControllerInstance) return;

@@ -90,6 +90,19 @@ TEST_F(DodeZozozaRavedRules, AFingerOnAToolButtonPassesNoJointOn) {
   EXPECT_LT(Tip().x, start.x - 0.1f);
 }
 
+TEST_F(DodeZozozaRavedRules, AFingerThatRestedOnAToolButtonSteersInTheNextLevel) {
+  Launch();
+  DriveUp();
+  Someone->Down(Player::OnScreen(*FindObject("Gripper Button")));
+  Someone->Wait(0.1f);
+  GameplayManager::Instance->DoResetLevelKeepScore();
+  Someone->WaitUntil(IsInPlay);
+  Someone->Wait(3.2f);
+  const Vector3 start = Tip();
+  Someone->MoveTo({0.3f, 0.5f}, 0.6f);
+  EXPECT_GT(Distance(Tip(), start), 0.1f);
+}
+
 TEST_F(DodeZozozaRavedRules, ABoomLiftsForAToolChangeAndComesBack) {
   Launch(4);
   DriveUp();
