@@ -49,6 +49,15 @@ TEST_F(DezavezRules, AShotAtAPirateHitsTheShip) {
   }
 }
 
+TEST_F(DezavezRules, APirateWhoWentOverboardStopsNoShot) {
+  Someone->WaitUntil([] { return Duel().AimReticleCanvas->IsEnabled(); });
+  const Vector3 head = FindObject("Gunner")->GetTransform().GetPosition() + Vector3::Up * 1.7f;
+  EXPECT_FALSE(Physics::OverlapSphere(head, 0.1f, Duel().CastMask).empty());
+  PiratesEnemyShip& ship = *FindInScenes<PiratesEnemyShip>();
+  ship.ReportHit(head, Vector3::Forward, ship.Sails[0].AttachedCollider, 0);
+  EXPECT_TRUE(Physics::OverlapSphere(head, 0.1f, Duel().CastMask).empty());
+}
+
 TEST_F(DezavezRules, ARevivalHealsOnlyThePlayer) {
   Someone->Wait(2);
   Duel().PlayerHealth = 1;
