@@ -72,6 +72,17 @@ TEST_F(Ride, ACrashInTheAirEndsTheLookOfFalling) {
   EXPECT_EQ(FindInScenes<ZoroDidoCameraController>()->CameraPositionTransform->GetLocalPosition().y, 0);
 }
 
+TEST_F(Ride, AfterALossTheCameraLooksAheadAgain) {
+  Begin();
+  const Vector3 view = Rules->CameraRotationTransform->GetForward();
+  ASSERT_TRUE(PlayLevel(nullptr) == Ending::Lost);
+  Someone->Wait(1);
+  EXPECT_GT(Distance(Rules->CameraRotationTransform->GetForward(), view), 0.5f);  // it has risen over the fallen
+  Let([&] { Someone->TapButton("Again"); }, 5);
+  Let([&] { Someone->WaitUntil(IsInPlay); }, 10);
+  EXPECT_LT(Distance(Rules->CameraRotationTransform->GetForward(), view), 0.01f);
+}
+
 TEST_F(Ride, EveryCrashComesToRest) {
   for (int seconds = 1; seconds < 18; ++seconds) {
     Begin(3);
