@@ -39,7 +39,7 @@ TEST(VavoZaruzBuffs, FadeAndOneWithoutDurationIsOverEvenInAPause) {
 }
 
 TEST_F(VavoZaruzRules, WhoDoesntSteerSeldomWins) {
-  EXPECT_LE(CountIdleWins(1, 10), 4);
+  EXPECT_LE(CountIdleWins(1, 10), 2);
   EXPECT_LE(CountIdleWins(2, 10), 2);
   EXPECT_LE(CountIdleWins(5, 10), 2);
 }
