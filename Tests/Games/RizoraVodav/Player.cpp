@@ -64,11 +64,12 @@ struct BoxerPlayer : Player {
     float lastTreasure = 0;
     for (;; Frame()) {
       const float way = FindLane() - Chest().x;
-      const Hit ahead = LookDown(Chest().x, 13);
+      const Hit ahead = Physics::SphereCast({Chest() + Vector3::Back, Vector3::Forward}, 0.45f, 13,
+                                            LayerMask::Only(Layers::Find("Obstacle")));
       if (std::abs(way) > 1) {
         Punch(Chest() + Vector3(Sign(way) * 10, 0, 20), 0.1f);
       } else if (ahead && ahead.Collider->Find<RizoraVodavHittable>()) {
-        Punch(ahead.Point, 0.4f);
+        Punch(ahead.Collider->GetBounds().Center, 0.4f);
       } else {
         for (const auto& treasure : FindAllInScenes<RizoraVodavEventHittable>()) {
           const Vector3 place = treasure->GetTransform().GetPosition();
