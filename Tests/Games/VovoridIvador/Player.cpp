@@ -40,7 +40,7 @@ struct FlierPlayer : Player {
   }
 
   void FollowHints() {
-    for (const Vector2 way : {Vector2(0.4f, 0), Vector2(0, 0.25f)}) {
+    for (const Vector2 way : {Vector2(0.4f, 0), Vector2(0, 0.25f), Vector2(0, 0.25f)}) {
       WaitUntil([] { return Time::Scale == 0; });
       Wait(1.2f);
       Drag(kThumb, kThumb + way);
