@@ -133,6 +133,8 @@ void RezararuzaMainController::StartNextRound() {
 
 void RezararuzaMainController::DoTeamWin(int teamIndex) {
   Indicator->TrackedTransform = nullptr;
+  // Nobody bounces on in front of the winners.
+  LevelController->GetHoop()->Trampoline->Find<Collider>()->SetEnabled(false);
   if (teamIndex >= 0)
     for (const auto& member : LevelController->GetTeam(teamIndex).Members) member->AnimatorController->Cheer();
   GameplayManager::Instance->EndGame(teamIndex == 0);

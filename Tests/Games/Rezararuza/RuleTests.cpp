@@ -98,6 +98,14 @@ TEST_F(Rezararuza, BotsRunForTheBallOfANewRound) {
   EXPECT_LT(Distance(rival->Find<RezararuzaCharacterAi>()->Agent->GetDestination(), ball), 3);
 }
 
+TEST_F(Rezararuza, NobodyBouncesOnOnceItIsDecided) {
+  Begin(1, 0.1f);
+  Main().ScoringController->OnTeamWin.Invoke(0);
+  Hero().RespawnAt(Main().LevelController->GetHoop()->Trampoline->GetTransform());
+  Someone->Wait(0.3f);
+  EXPECT_LT(Hero().Movement->GetPosition().y, 1);
+}
+
 TEST_F(Rezararuza, AFollowerPicksNothingUpAfterLightningEither) {
   Begin(3, 0.1f);
   const auto board = FindInScenes<RezararuzaLightningBoard>();
