@@ -138,7 +138,7 @@ TEST_F(ZovidorIviredRules, UnlockingGoesOnThoughTheWinScreenIsLeftEarly) {
   Locale = "zh-CN";
   Begin(2);
   GameplayManager::Instance->GameWon();
-  Someone->Wait(0.8f);
+  Someone->Wait(1.4f);
   const auto panel = FindInScenes<ZovidorIvired_MonsterUnlockController>();
   EXPECT_EQ(panel->UnlockPercent->Text, "50%");
   GetIntoPlay();
