@@ -40,13 +40,18 @@ Vector3 VazarovedUdavuvLauncherController::GetCurrentImpulseVector() const {
 }
 
 void VazarovedUdavuvLauncherController::OnFrame() {
-  if (!_camera || !IsDraggable) return;
+  if (!_camera) return;
   const auto pointer = PrimaryPointer::GetPointOn(Plane(GetTransform().GetUp(), GetTransform().GetPosition()), _camera);
   const Vector3 seat = SlingshotGrabPoint->GetPosition();
   if (pointer && PrimaryPointer::IsPressed() && Distance(seat, *pointer) < GrabRange) {
-    if (!_isGrabbing) OnStartAim.Invoke();
-    _isGrabbing = true;
+    _grabHold = PrimaryPointer::GetHold();
     _grabOffset = seat - *pointer;
+  }
+  if (!IsDraggable) return;
+  // Who pulls a moment before the next one is seated has him as soon as he is.
+  if (PrimaryPointer::IsHeld() && PrimaryPointer::GetHold() == _grabHold && !_isGrabbing) {
+    _isGrabbing = true;
+    OnStartAim.Invoke();
   }
   if (!_isGrabbing) return;
   if (PrimaryPointer::IsHeld()) {

@@ -60,6 +60,7 @@ class VazarovedUdavuvLauncherController : public VazarovedUdavuvBehaviour {
   engine::Vector3 _aimDirection;
   float _aimRange = 0;
   bool _isGrabbing = false;
+  int _grabHold = 0;  // the hold that began at the band
   engine::Vector3 _grabOffset;
   engine::Ref<engine::Camera> _camera;
   COMPONENT(VazarovedUdavuvLauncherController, VazarovedUdavuvBehaviour)

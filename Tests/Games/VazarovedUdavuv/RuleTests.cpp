@@ -77,6 +77,23 @@ TEST_F(VazarovedUdavuv, OfAnAimThatIsBrokenOffNothingIsSeen) {
   EXPECT_TRUE(view.Launcher->IsDraggable);  // and nobody flew
 }
 
+TEST_F(VazarovedUdavuv, APullThatBeginsTooEarlyAimsAsSoonAsTheNextKnightSits) {
+  const auto& view = *FindInScenes<VazarovedUdavuvLauncherViewController>();
+  const Vector2 seat = Player::OnScreen(view.Launcher->SlingshotGrabPoint->GetPosition());
+  Someone->Drag(seat, seat - Vector2(0, 0.09f), 0.2f);
+  ASSERT_FALSE(view.Launcher->IsDraggable);
+  Someone->Down(seat);
+  Someone->Frame();
+  Someone->MoveTo(seat - Vector2(0, 0.09f), 0.2f);
+  ASSERT_FALSE(view.RangeRenderer->IsEnabled());
+  Someone->WaitUntil([&] { return view.Launcher->IsDraggable; });
+  Someone->Frame();
+  EXPECT_GT(view.Launcher->GetAimRange(), 3);
+  Someone->Up();
+  Someone->Frame();
+  EXPECT_FALSE(view.Launcher->IsDraggable);  // he flies
+}
+
 TEST_F(VazarovedUdavuv, AModifierMakesCopiesOfTheSameSide) {
   Someone->WaitUntil([] { return !!FindInScenes<VazarovedUdavuvSpawnModifier>(); });
   Someone->Wait(0.5f);
