@@ -43,8 +43,10 @@ void DavezedovUzudeCrowdControll::Run(float draggedPixels) {
 void DavezedovUzudeCrowdControll::OnFrame() {
   CheckForGameOver();
   if (_isFlying) Fly();
+  // On the way to a slingshot nobody steers any more, so who presses there means to pull.
+  if (PrimaryPointer::IsPressed() && !_isControlable && !_isFlying) _pull = PrimaryPointer::GetHold();
   if (!_slingShotAimOn) return;
-  if (PrimaryPointer::IsPressed()) _isAiming = true;
+  if (PrimaryPointer::IsHeld() && PrimaryPointer::GetHold() == _pull) _isAiming = true;
   if (!_isAiming || PrimaryPointer::IsHeld()) return;
   _isAiming = false;
   if (PrimaryPointer::IsReleased() && _releaseReady) Launch();

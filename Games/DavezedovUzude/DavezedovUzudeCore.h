@@ -61,6 +61,7 @@ class DavezedovUzudeCrowdControll : public engine::Component {
   bool _isControlable = false;
   bool _slingShotAimOn = false;
   bool _isAiming = false;  // with a touch that began at the slingshot
+  int _pull = 0;  // the hold that began at the slingshot
   bool _releaseReady = false;
   bool _isFlying = false;
   RelativeDrag _drag;

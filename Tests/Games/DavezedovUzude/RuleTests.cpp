@@ -34,6 +34,18 @@ TEST_F(DavezedovUzude, LiftingTheSteeringFingerLaunchesNothing) {
   EXPECT_TRUE(Crowd().CanAim());
 }
 
+TEST_F(DavezedovUzude, APullThatBeginsOnTheWayToTheSlingshotLaunches) {
+  const float start = Crowd().GetTransform().GetPosition().z;
+  WaitFor([&] { return Crowd().GetTransform().GetPosition().z > start + 48; });  // past the run-up
+  ASSERT_FALSE(Crowd().CanAim());
+  Someone->Down();
+  WaitFor([] { return Crowd().CanAim(); });
+  Someone->MoveTo({0.5f, 0.3f}, 0.3f);
+  Someone->Up();
+  Someone->Wait(0.1f);
+  EXPECT_FALSE(Crowd().CanAim());
+}
+
 TEST_F(DavezedovUzude, TheCrowdLandsWhereThePreviewMeetsTheGround) {
   WaitFor([] { return Crowd().CanAim(); });
   Someone->Drag({0.5f, 0.4f}, {0.45f, 0.25f});
