@@ -43,8 +43,8 @@ void DavezedovUzudeCrowdControll::Run(float draggedPixels) {
 void DavezedovUzudeCrowdControll::OnFrame() {
   CheckForGameOver();
   if (_isFlying) Fly();
-  // On the way to a slingshot nobody steers any more, so who presses there means to pull.
-  if (PrimaryPointer::IsPressed() && !_isControlable && !_isFlying) _pull = PrimaryPointer::GetHold();
+  // Also while the slingshot is loaded: the crowd stands, so who presses means to pull.
+  if (PrimaryPointer::IsPressed() && !_canMove && !_isFlying) _pull = PrimaryPointer::GetHold();
   if (!_slingShotAimOn) return;
   if (PrimaryPointer::IsHeld() && PrimaryPointer::GetHold() == _pull) _isAiming = true;
   if (!_isAiming || PrimaryPointer::IsHeld()) return;

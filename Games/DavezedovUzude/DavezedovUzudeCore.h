@@ -60,8 +60,8 @@ class DavezedovUzudeCrowdControll : public engine::Component {
   bool _canMove = false;
   bool _isControlable = false;
   bool _slingShotAimOn = false;
-  bool _isAiming = false;  // with a touch that began at the slingshot
   int _pull = 0;  // the hold that began at the slingshot
+  bool _isAiming = false;
   bool _releaseReady = false;
   bool _isFlying = false;
   RelativeDrag _drag;

@@ -34,9 +34,10 @@ TEST_F(DavezedovUzude, LiftingTheSteeringFingerLaunchesNothing) {
   EXPECT_TRUE(Crowd().CanAim());
 }
 
-TEST_F(DavezedovUzude, APullThatBeginsOnTheWayToTheSlingshotLaunches) {
-  const float start = Crowd().GetTransform().GetPosition().z;
-  WaitFor([&] { return Crowd().GetTransform().GetPosition().z > start + 48; });  // past the run-up
+TEST_F(DavezedovUzude, APullThatBeginsWhileTheSlingshotIsLoadedLaunches) {
+  const Transform& anchor = Crowd().GetTransform();
+  float last = -1;
+  WaitFor([&] { return std::exchange(last, anchor.GetPosition().z) == anchor.GetPosition().z; });
   ASSERT_FALSE(Crowd().CanAim());
   Someone->Down();
   WaitFor([] { return Crowd().CanAim(); });
