@@ -75,6 +75,17 @@ TEST_F(VoduzaRaduRules, ACatchIsMeasuredBeforeTheBallIsTurnedIntoTheTube) {
   }
 }
 
+TEST_F(VoduzaRaduRules, TheWinningBallStaysInTheCrown) {
+  for (const char* level : {"P2", "P7"}) {
+    Begin(level);
+    EXPECT_TRUE(PlayLevel(nullptr, 5) == Ending::Won);
+    FindInScenes<VoduzaRaduPlayerPlatform>()->GetObject().SetActive(false);  // it would catch the ball again
+    Someone->Wait(2.5f);
+    const auto marble = FindInScenes<VoduzaRaduBallMovementController>()->FindInChildren<Collider>();
+    EXPECT_GT(marble->GetTransform().GetPosition().y, -0.3f) << level;
+  }
+}
+
 TEST_F(VoduzaRaduRules, AMineBurstsTheBall) {
   Begin("O4;P4");
   EXPECT_TRUE(PlayLevel(nullptr, 3) == Ending::Lost);
