@@ -29,7 +29,7 @@ struct Finger {
   int Id = 0;
   FingerPhase Phase = FingerPhase::Began;
   Vector2 Position;      // pixels from the bottom left
-  Vector2 RestingPlace;  // where it was when it last mattered to nobody: moving on from there, it begins to play
+  Vector2 RestingPlace;  // while another plays, where it is; then it plays itself once it moves on from there
 };
 
 // What the player's hands do, as it stood when the frame began: the same for every reader of the frame, physics steps
