@@ -133,6 +133,10 @@ TEST_F(Kits, GridSwipe) {
   EXPECT_EQ(piece->GetCurrentPlayerState(), GridPlayerStateEnum::Idle);
   EXPECT_NEAR(piece->GetTransform().GetPosition().z, 4, 0.01f);
   EXPECT_NEAR(piece->GetTransform().GetPosition().x, -1, 0.01f);
+  GameLogic::Instance->ChangeState<GameStatePaused>();
+  Drag(0.5f, 0.6f, 0, -0.3f);
+  EXPECT_EQ(piece->GetCurrentPlayerState(), GridPlayerStateEnum::Idle);
+  GameLogic::Instance->ChangeState<GameStateGameplay>();
   Drag(0.5f, 0.6f, 0, -0.3f);
   EXPECT_TRUE(EndsWon());
   EXPECT_EQ(Logged.Count(engine::LogLevel::Error), 0);

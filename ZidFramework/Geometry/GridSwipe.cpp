@@ -4,6 +4,7 @@
 
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Log.h"
+#include "ZidFramework/Core/GameplayManager.h"
 
 using namespace engine;
 
@@ -154,7 +155,9 @@ void GenericGridPlayerController::SetCurrentPlayerState(GridPlayerStateEnum stat
 }
 
 void GenericGridPlayerController::OnSwipeCallback(SwipeDirection direction) {
-  if (_currentPlayerState == GridPlayerStateEnum::Moving || !_canMove) return;
+  // Swipes are heard in a pause too.
+  if (_currentPlayerState == GridPlayerStateEnum::Moving || !_canMove || !GameplayManager::Instance->IsInGameplay())
+    return;
   constexpr Vector2Int kSteps[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};  // lanes lie along x, their cells along z
   const Vector2Int step = kSteps[static_cast<int>(direction)];
 
