@@ -95,31 +95,31 @@ TEST_F(QuarnovexPurse, ABoughtHatIsWornFromThenOn) {
 
 TEST_F(QuarnovexPurse, SettingsAreKept) {
   Launch();
-  EXPECT_EQ(TextOf("Tap"), "点击开始！");
+  EXPECT_EQ(TextOf("Tap"), "Tap to start!");
   EXPECT_TRUE(IsSeen("Tune"));
   Tap("Cogwheel");
-  for (const char* button : {"English", "Sound", "Music", "Vibration"}) Tap(button);
-  EXPECT_EQ(TextOf("Tap"), "Tap to start!");
+  for (const char* button : {"Chinese", "Sound", "Music", "Vibration"}) Tap(button);
+  EXPECT_EQ(TextOf("Tap"), "点击开始！");
   Restart();
-  EXPECT_EQ(TextOf("Tap"), "Tap to start!");
+  EXPECT_EQ(TextOf("Tap"), "点击开始！");
   EXPECT_EQ(AudioManager::Instance->GetCurrentVolume(), 0);
   EXPECT_FALSE(IsSeen("Tune"));
   EXPECT_FALSE(VibrationManager::Instance->CanUseVibration);
   TapAt({0.5f, 0.3f});
-  EXPECT_EQ(TextOf("Words"), "Fish");
-  const std::string gate = TextOf("Word");
-  EXPECT_TRUE(gate[0] >= 'A' && gate[0] <= 'Z') << "no Chinese: " << gate;
+  EXPECT_EQ(TextOf("Words"), "小鱼");
 
   // The pause leads there, too.
   Tap("Pause Button");
   Tap("Cogwheel");
-  for (const char* button : {"Chinese", "Sound", "Music", "Vibration"}) Tap(button);
+  for (const char* button : {"English", "Sound", "Music", "Vibration"}) Tap(button);
   EXPECT_TRUE(IsSeen("Tune"));
   EXPECT_GT(AudioManager::Instance->GetCurrentVolume(), 0);
   EXPECT_TRUE(VibrationManager::Instance->CanUseVibration);
   Tap("Close");
   Tap("Resume Button");
-  EXPECT_EQ(TextOf("Words"), "小鱼");
+  EXPECT_EQ(TextOf("Words"), "Fish");
+  const std::string gate = TextOf("Word");
+  EXPECT_TRUE(gate[0] >= 'A' && gate[0] <= 'Z') << "no Chinese: " << gate;
   EXPECT_EQ(TakeFaults(), "");
 }
 
