@@ -4,6 +4,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "Games/Zuruviz/ZuruvizSteps.h"
 #include "ZidFramework/Core/CameraManager.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/GameplayManager.h"
 #include "ZidFramework/Core/OverTime.h"
 #include "ZidFramework/Core/ThisLevel.h"
@@ -110,6 +111,12 @@ void ZuruvizMainController::CreateNewObject(bool deleteCurrentObject) {
   }
   _currentObjectControllerInstance = ThisLevel::Spawn<ZuruvizObjectController>(_objectTemplate, _finalTransformRoot);
   _objectList.push_back(_currentObjectControllerInstance);
+
+  // A piece is made in the middle and in the end put where its part is. So the part's outline lies in the middle
+  // meanwhile: who fills it gets the figure.
+  Transform& outline = _levelTemplateSilhouetteInstance->GetTransform();
+  const Transform& part = *_levelTemplateSilhouetteInstance->GetElementAtIndex(GetCurrentPartIndex())->GetMyTransform();
+  outline.Translate(Flat(_currentObjectControllerInstance->GetMainTransform()->GetPosition() - part.GetPosition()));
   OnCurrentObjectChanged.Invoke();
 }
 
@@ -157,6 +164,7 @@ void ZuruvizMainController::OnStoreFinished() {
   }
   OnElementsFinished.Invoke();
   _currentState = GameStateType::Finishing;
+  _levelTemplateSilhouetteInstance->GetTransform().SetPosition(_silhouettePreviewPosition);
   ThisLevel::Run(this, AssembleCRT());
 }
 

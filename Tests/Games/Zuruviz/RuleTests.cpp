@@ -1,5 +1,6 @@
 #include "Games/Zuruviz/ZuruvizViews.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/Flat.h"
 #include "ZidFramework/Core/GameplayManager.h"
 
 using namespace engine;
@@ -27,6 +28,26 @@ TEST_F(Match, BeginningAnewReplacesThePiece) {
   EXPECT_EQ(FindInScenes<ZuruvizMainController>()->GetCurrentPartIndex(), 0);
   EXPECT_TRUE(Player::FindTouchable("Coloured"));
   EXPECT_FALSE(Player::FindTouchable("Sized"));
+}
+
+TEST_F(Match, TheOutlineOfAPartLiesUnderItsPiece) {
+  using State = ZuruvizMainController::GameStateType;
+  Launch();
+  GetIntoPlay();
+  const auto figures = FindAllInScenes<ZuruvizLevelDataController>();
+  const auto outline = *std::ranges::find_if(
+      figures, [](const auto& figure) { return figure->GetTransform().GetLocalScale().y < 0.1f; });
+  const auto game = FindInScenes<ZuruvizMainController>();
+  int partCount = 0;
+  for (; game->GetCurrentState() != State::Finishing; Someone->Frame()) {
+    if (game->GetCurrentState() != State::ColorSelection) continue;
+    const Transform& part = *outline->GetElementAtIndex(partCount++)->GetMyTransform();
+    const Transform& piece = *game->GetCurrentObjectControllerInstance()->GetMainTransform();
+    EXPECT_LT(Distance(Flat(part.GetPosition()), Flat(piece.GetPosition())), 0.01f) << partCount;
+    game->FinishResizing();
+  }
+  EXPECT_EQ(partCount, 3);
+  EXPECT_LT(Flat(outline->GetTransform().GetPosition()).Length(), 0.01f) << "the figure is put together over it";
 }
 
 TEST_F(Match, StoringAndTheWaitForTheWinEndWithTheLevel) {
