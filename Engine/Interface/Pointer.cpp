@@ -114,6 +114,7 @@ struct Pointer {
   bool isOverInterface = false;
   bool isOfInterface = false;  // since it came down
   bool isDown = false;
+  bool isResting = false;  // since it came down beside the finger that plays
   bool isDragging = false;
   Ref<SceneObject> entered, pressed, clicked, dragged;
 };
@@ -203,6 +204,17 @@ void Release(Pointer& pointer, bool isCancelled) {
   Tell(entered, PointerEventKind::Exit, event);
 }
 
+// Of a finger that doesn't play, in each of its frames: whether it now leaves from where it came down.
+bool HasTapped(Pointer& pointer, FingerPhase phase) {
+  PointerEvent& event = pointer.event;
+  if (phase == FingerPhase::Began) {
+    event.PressedPosition = event.Position;
+    pointer.isResting = true;
+  }
+  pointer.isResting &= Distance(event.Position, event.PressedPosition) < Input::GetTremble();
+  return pointer.isResting && phase == FingerPhase::Ended;
+}
+
 }  // namespace
 
 Ref<SceneObject> FindInterfaceAt(const Vector2& screenPoint) {
@@ -250,17 +262,18 @@ void SendPointerEvents() {
 
   for (std::size_t i = 0; i < fingers.size(); ++i) {
     const Finger finger = fingers[i];
+    const bool isPlaying = &fingers[i] == Input::GetPlayingFinger();
+    const bool isGone = finger.Phase == FingerPhase::Ended || finger.Phase == FingerPhase::Cancelled;
     Look(pointers->Of(finger.Id), finger.Position);
     const auto pointer = [&]() -> Pointer& { return pointers->Of(finger.Id); };
-    if (finger.Phase == FingerPhase::Began && !pointer().isDown) {  // not one that takes over from another
+    if (isPlaying ? finger.Phase == FingerPhase::Began : HasTapped(pointer(), finger.Phase)) {
       Enter(pointer(), pointer().event.Object);
       Press(pointer());
-    } else if (finger.Phase == FingerPhase::Ended || finger.Phase == FingerPhase::Cancelled) {
-      if (pointer().isDown) Release(pointer(), finger.Phase == FingerPhase::Cancelled);
-    } else if (pointer().isDown) {
+    } else if (pointer().isDown && !isGone) {
       Enter(pointer(), pointer().event.Object);
       Drag(pointer());
     }
+    if (pointer().isDown && isGone) Release(pointer(), finger.Phase == FingerPhase::Cancelled);
   }
 }
 

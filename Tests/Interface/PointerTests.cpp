@@ -113,13 +113,55 @@ C:
   EXPECT_TRUE(IsPointerOverInterface(0));  // for the finger that just left, too
   Frames(1);
   EXPECT_FALSE(IsPointerOverInterface(0));
-  EXPECT_EQ(PointerDiary::Entries, "A enter, A down, A exit, A begin, B down, A up, A end, ");
+  EXPECT_EQ(PointerDiary::Entries, "A enter, A down, A exit, A begin, A up, A end, ");
   EXPECT_EQ(FindObject("A")->Find<DragDiary>()->Way, Vector2(248, 350));
+}
 
-  PointerDiary::Entries.clear();
-  Input::Cancel(1);
-  Frames(1);
-  EXPECT_EQ(PointerDiary::Entries, "B up, ");
+TEST_F(PointerTest, WhoDoesNotPlayCanOnlyTap) {
+  Open(R"(
+C:
+  components: { Canvas: {} }
+  children:
+    B: { components: { Rectangle: { Anchor: BottomLeft, Size: [200, 100] }, Image: {}, PointerDiary: {} } }
+)");
+  struct Case {
+    const char* what;
+    bool doesOtherLeave;     // before it does what follows
+    std::vector<float> way;  // to the right, from where it came down
+    bool isCancelled;
+    const char* held;  // what B is told before the finger leaves
+    const char* told;  // and in all
+  };
+  const Case cases[] = {
+      {"taps", false, {3}, false, "", "B down, B up, B click, "},
+      {"comes back from a way", false, {30, 0}, false, "", ""},
+      {"is broken off", false, {}, true, "", ""},
+      {"rests when the other leaves", true, {3}, false, "", "B down, B up, B click, "},
+      {"moves on when the other has left", true, {30}, false, "B down, ", "B down, B up, B click, "},
+  };
+  for (const Case& c : cases) {
+    PointerDiary::Entries.clear();
+    Input::Down(0, 700, 700);
+    Frames(1);
+    Input::Down(1, 50, 50);
+    Frames(1);
+    if (c.doesOtherLeave) Input::Up(0, 700, 700);
+    Frames(2);
+    for (const float x : c.way) {
+      Input::Move(1, 50 + x, 50);
+      Frames(1);
+    }
+    EXPECT_EQ(PointerDiary::Entries, c.held) << c.what;
+    if (c.isCancelled) {
+      Input::Cancel(1);
+    } else {
+      Input::Up(1, 50 + c.way.back(), 50);
+    }
+    Frames(1);
+    EXPECT_EQ(PointerDiary::Entries, c.told) << c.what;
+    Input::ReleaseAll();
+    Frames(2);
+  }
 }
 
 TEST_F(PointerTest, TriggersCallWhatDesignersAndCodeBind) {
