@@ -14,7 +14,7 @@ void BallooningMainController::Setup() {
   ThisLevel::Follow(FollowTargetTransformController, &PlayerInstance->Rigidbody->GetTransform());
   ThisLevel::Listen(InputController->OnDragPressed,
                     {this, [this](auto&&...) { PlayerInstance->SetInflatingState(InflatingStateType::Inflating); }});
-  ThisLevel::Listen(InputController->OnDragReleased,
+  ThisLevel::Listen(InputController->OnDragOver,
                     {this, [this](auto&&...) { PlayerInstance->SetInflatingState(InflatingStateType::Deflating); }});
 }
 

@@ -1,4 +1,5 @@
 #include "Engine/Physics/Collider.h"
+#include "Engine/Platform/Input.h"
 #include "Games/Duvevuveza/BallooningMainController.h"
 #include "Tests/Games/Match.h"
 #include "ZidFramework/Core/GameplayManager.h"
@@ -38,6 +39,14 @@ TEST_F(Duvevuveza, HoldingSucksInAndLettingGoFiresOneByOne) {
   Someone->Wait(2);
   EXPECT_EQ(Balloon().GetCurrentBulletCount(), 0);
   EXPECT_EQ(Balloon().GetCurrentFaceState(), FaceStateType::Still);
+}
+
+TEST_F(Duvevuveza, ACallEndsTheHold) {
+  Someone->Down();
+  Someone->Wait(0.3f);
+  Input::ReleaseAll();
+  Someone->Wait(0.1f);
+  EXPECT_EQ(Balloon().GetCurrentInflatingState(), InflatingStateType::Deflating);
 }
 
 TEST_F(Duvevuveza, OnlyABlastMakesHarmless) {
