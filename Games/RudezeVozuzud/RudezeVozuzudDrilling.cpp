@@ -39,12 +39,16 @@ void RudezeVozuzudDrillingWall::Press(const Hit& wall) {
     DrillSpot = wall.Point;
     Fly(PowerDrill, DrillSpot, 1, rotation, 0.3f);
     _doOnce = true;
-  } else if (_screwStage && Distance(wall.Point, DrillSpot) < 0.04f) {
+  } else if (_screwStage && IsOnHole(wall)) {
     Fly(PowerDrill, GetScrewingPlace(), 1, rotation, 0.5f);
     _doOnce = true;
   } else if (_screwStage) {
     StartRoutine(MissScrewCRT(wall.Point, rotation));
   }
+}
+
+bool RudezeVozuzudDrillingWall::IsOnHole(const Hit& hit) const {
+  return HasTag(hit, "Wall") && Distance(hit.Point, DrillSpot) < 0.04f;
 }
 
 bool RudezeVozuzudDrillingWall::StartAt(const Vector3& place, float reach) {
@@ -77,6 +81,9 @@ void RudezeVozuzudDrillingWall::Drill() {
 }
 
 void RudezeVozuzudDrillingWall::DriveScrew() {
+  if (!_doOnce && !_enableDrill) {  // the finger may have waited on the hole for the screwdriver to come
+    if (const Hit hit = PrimaryPointer::GetHit(); IsOnHole(hit)) Press(hit);
+  }
   StartAt(GetScrewingPlace(), 0.01f);
   if (!_enableDrill) return;
   const float way = DrillingSpeed * Time::Step, turn = DrillRotationSpeed * Time::Step;

@@ -38,6 +38,7 @@ class RudezeVozuzudDrillingWall : public RudezeVozuzudMissionBase {
 
  private:
   void Press(const engine::Hit& wall);
+  bool IsOnHole(const engine::Hit& hit) const;
   void Drill();
   void DriveScrew();
   void Release();

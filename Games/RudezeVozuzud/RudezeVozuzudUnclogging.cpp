@@ -22,12 +22,23 @@ void RudezeVozuzudUnclogging::OnEnabled() {
 void RudezeVozuzudUnclogging::OnFrame() {
   if (TakesInput()) {
     if (!_isToolTaken && HasTag(GetPressed(), "Player")) StartRoutine(EnableUncloging());
-    if (PrimaryPointer::IsPressed()) _lastMousePos = PrimaryPointer::GetPosition();
-    if (_isUncloghing && PrimaryPointer::IsHeld()) Pump(PrimaryPointer::GetPosition().y - _lastMousePos.y);
+    if (PrimaryPointer::IsPressed()) _lastMousePos = _farthestMousePos = PrimaryPointer::GetPosition();
+    if (_isUncloghing && PrimaryPointer::IsHeld()) Pump(FollowStroke(PrimaryPointer::GetPosition()));
   }
   if (MeshWaveMultiplier <= 0 || Time::Step == 0) return;
   WaterWaveGenerator(MeshWaveSpeed * static_cast<float>(Time::Frame));
   MeshWaveMultiplier *= 0.99f;
+}
+
+float RudezeVozuzudUnclogging::FollowStroke(const Vector2& finger) {
+  constexpr float kTurn = 20;  // pixels back that are no tremble
+  const float way = _farthestMousePos.y - _lastMousePos.y, back = _farthestMousePos.y - finger.y;
+  if (way * back <= 0) {
+    _farthestMousePos = finger;
+  } else if (std::abs(back) > kTurn) {
+    _lastMousePos = std::exchange(_farthestMousePos, finger);
+  }
+  return finger.y - _lastMousePos.y;
 }
 
 void RudezeVozuzudUnclogging::Pump(float pixelsUp) {

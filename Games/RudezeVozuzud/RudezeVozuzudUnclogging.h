@@ -3,19 +3,19 @@
 #include "Engine/Rendering/Renderer.h"
 #include "Games/RudezeVozuzud/RudezeVozuzudMissionBase.h"
 
-// A tap puts the plunger, tagged Player, on the drain; a finger held above and below its press in turn pumps it.
+// A tap puts the plunger, tagged Player, on the drain; a finger that is held and goes up and down pumps it.
 class RudezeVozuzudUnclogging : public RudezeVozuzudMissionBase {
  public:
   engine::Ref<engine::Transform> WaterPlane;
   engine::Ref<engine::MeshFilter> WaterMeshFilter;
   engine::Ref<engine::Transform> Tool, ToolRubber, Hole;
-  float MovingDistance = 0;  // of a stroke: each frame adds the finger's pixels from its press through 40
+  float MovingDistance = 0;  // of a stroke: each frame adds the finger's pixels from its start through 40
   int NumOfMoving = 0;       // strokes
   engine::Ref<engine::SceneObject> WaterSplashing;
   float MeshWaveMultiplier = 0;  // the ripples' height now
   float MeshWaveScale = 0;
   float MeshWaveSpeed = 0;   // for each frame
-  float LerpMultiplier = 0;  // 0 is UpBound, 1 DownBound; a finger above its press raises it
+  float LerpMultiplier = 0;  // 0 is UpBound, 1 DownBound; a stroke upwards raises it
   engine::Vector3 UpBound;   // the cup's width and height, and the plunger's height over the drain
   engine::Vector3 DownBound;
 
@@ -26,6 +26,7 @@ class RudezeVozuzudUnclogging : public RudezeVozuzudMissionBase {
   void OnFrame() override;
 
  private:
+  float FollowStroke(const engine::Vector2& finger);  // pixels upwards since it began
   void Pump(float pixelsUp);
   engine::Routine EnableUncloging();
   engine::Routine EndUncloging();
@@ -34,7 +35,8 @@ class RudezeVozuzudUnclogging : public RudezeVozuzudMissionBase {
   std::vector<engine::Vector3> _waterVertices;
   engine::Vector3 _toolStartPostion;
   engine::Quaternion _toolStartRotation;
-  engine::Vector2 _lastMousePos;  // of the press
+  engine::Vector2 _lastMousePos;  // where the stroke began: at the press, or where the finger turned
+  engine::Vector2 _farthestMousePos;
   bool _isToolTaken = false;
   bool _isUncloghing = false;
   bool _isLastUp = false;

@@ -154,6 +154,29 @@ TEST_F(Chores, ThePlungerIsTakenOnlyOnce) {
   EXPECT_NEAR(sink->UpBound.z, lowest, 0.01f);
 }
 
+TEST_F(Chores, AFingerThatPumpsFromOneEndOfTheStrokeUnclogsTheSink) {
+  const auto sink = Begin<RudezeVozuzudUnclogging>(Chore::UnclogPipe);
+  Someone->Tap(Player::OnScreen(sink->Tool->ToWorldPoint({0, 0.25f, 0})));
+  Someone->Wait(1.2f);
+  ASSERT_TRUE(sink->IsUnclogging());
+  Someone->Down({0.6f, 0.25f});
+  for (int stroke = 0; stroke < 12; ++stroke) Someone->MoveTo({0.6f, stroke % 2 ? 0.25f : 0.5f}, 0.5f);
+  EXPECT_FALSE(sink->IsUnclogging());
+}
+
+TEST_F(Chores, AFingerThatWaitsOnTheHoleDrivesTheScrewInAsSoonAsItCan) {
+  const auto wall = Begin<RudezeVozuzudDrillingWall>(Chore::Drilling);
+  Someone->Wait(1);
+  Someone->Hold(Player::OnScreen(wall->ObjectToInteract->GetTransform().GetPosition()), 4);
+  ASSERT_FALSE(wall->IsDrillStage());
+  Someone->Wait(2);
+  Someone->Down(Player::OnScreen(wall->DrillSpot));  // sets the anchor, and stays
+  Someone->Wait(4);
+  EXPECT_TRUE(wall->IsScrewStage());
+  Someone->Wait(5);
+  EXPECT_FALSE(wall->IsScrewStage());
+}
+
 TEST_F(Chores, AHoleThatWasLeftIsDrilledAnewWhereTheFingerComesDown) {
   const auto wall = Begin<RudezeVozuzudDrillingWall>(Chore::Drilling);
   Someone->Wait(1);
