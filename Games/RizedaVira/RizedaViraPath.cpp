@@ -60,25 +60,23 @@ Ref<Transform> RizedaVira_GameplayController::GeneratePath() {
 
 Routine RizedaVira_GameplayController::PathSpwan() {
   const auto hasFuel = [] { return RizedaVira_Core::Instance->GetPlayerFuel() >= 1; };
-  while (hasFuel()) {
-    co_await Seconds(0.15f);
-    RizedaVira_Core::Instance->UsePlayerFuel();
+  for (;;) {
+    while (hasFuel()) {
+      co_await Seconds(0.15f);
+      RizedaVira_Core::Instance->UsePlayerFuel();
+    }
+    RoadEffect->StopEffects();
+    co_await Seconds(0.5f);
+    if (!hasFuel()) break;
+    RoadEffect->StartEffects();  // he got a can at the last moment
   }
-  RoadEffect->StopEffects();
-  co_await Seconds(0.5f);
   FlorCollider->SetActive(false);
-  if (hasFuel()) co_return;
   co_await Seconds(3);
   GameplayManager::Instance->GameOver();
 }
 
 DESCRIBE(RizedaVira_ParticleEffect, FIELDS(WaterEffect, RoadCreator, PathMakingSFX, LastPath, Lerp),
          OPERATIONS(StopEffects))
-
-void RizedaVira_ParticleEffect::OnFirstFrame() {
-  _hasPlaying = true;
-  PathMakingSFX->Play();
-}
 
 void RizedaVira_ParticleEffect::OnFrame() {
   if (!_hasPlaying) return;
@@ -87,6 +85,13 @@ void RizedaVira_ParticleEffect::OnFrame() {
   own.SetRotation(turned);
   own.SetEuler({0, own.GetEuler().y, 0});
   WaterEffect->GetTransform().LookAt(RoadCreator->GetTransform().GetPosition());
+}
+
+void RizedaVira_ParticleEffect::StartEffects() {
+  WaterEffect->Play();
+  RoadCreator->Play();
+  PathMakingSFX->Play();
+  _hasPlaying = true;
 }
 
 void RizedaVira_ParticleEffect::StopEffects() {

@@ -38,9 +38,10 @@ class RizedaVira_ParticleEffect : public engine::Component {
   engine::Vector3 LastPath;
   float Lerp = 0;  // share of the turn in a frame
 
+  void StartEffects();
   void StopEffects();
 
-  void OnFirstFrame() override;
+  void OnFirstFrame() override { StartEffects(); }
   void OnFrame() override;
 
  private:

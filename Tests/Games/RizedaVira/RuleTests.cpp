@@ -59,12 +59,14 @@ TEST_F(RizedaViraRules, TheTankHoldsNoMoreThanItsSize) {
   EXPECT_FLOAT_EQ(Core().UIscript->FuelBar->FillAmount, 0.25f);
 }
 
-TEST_F(RizedaViraRules, ACanThatComesTooLateDoesNotSaveTheFloor) {
-  Begin();
-  Core().SetPlayerFuel(1);
-  EXPECT_TRUE(PlayLevel(nullptr, 0.4f) == Ending::None);
-  Core().ChangePlayerFuel(50);
-  EXPECT_TRUE(PlayLevel(nullptr, 2) == Ending::Lost);
+TEST_F(RizedaViraRules, ACanSavesTheFloorUpToHalfASecondAfterTheTankRanDry) {
+  for (const auto& [seconds, ending] : {std::pair{0.4f, Ending::None}, {0.9f, Ending::Lost}}) {
+    Begin();
+    Core().SetPlayerFuel(1);
+    EXPECT_TRUE(PlayLevel(nullptr, seconds) == Ending::None);
+    Core().ChangePlayerFuel(50);
+    EXPECT_TRUE(PlayLevel(nullptr, 2) == ending) << seconds;
+  }
 }
 
 TEST_F(RizedaViraRules, PiecesGoOnFromTheLastOneAndBend) {
