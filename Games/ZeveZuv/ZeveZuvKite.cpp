@@ -47,7 +47,7 @@ void ZeveZuvKiteController::CustomUpdate() {
 }
 
 std::optional<Vector3> ZeveZuvKiteController::FollowStick() const {
-  if (_direction.x == 0 || _direction.y == 0) return {};
+  if (_direction == Vector2::Zero) return {};
   const Vector3 push(-_direction.x, _direction.y, 0);
   if (MoveMode == MoveType::JoystickInstant) return Scale(push, Vector3(OffsetRange));
   return KiteTransform->GetLocalPosition() + push * (MoveSpeed * Time::Step);

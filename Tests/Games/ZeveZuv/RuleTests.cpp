@@ -32,11 +32,9 @@ TEST_F(ZeveZuv, AKiteBeyondItsDistanceComesDownToTheRidersHeight) {
   EXPECT_NEAR(Kite().KiteTransform->GetPosition().y, Rider().PlayerTransform->GetPosition().y, 0.001f);
 }
 
-TEST_F(ZeveZuv, AStickPushedExactlySidewaysIsIgnored) {
+TEST_F(ZeveZuv, TheRiderFollowsTheKiteToTheEdge) {
   Begin(2);
-  HoldStick({1, 0}, 0.3f);
-  EXPECT_EQ(KiteX(), 0);
-  HoldStick({1, 0.1f}, 1.2f);
+  HoldStick({1, 0}, 1.5f);
   EXPECT_EQ(KiteX(), Kite().OffsetRange.x);
   EXPECT_NEAR(Rider().PlayerTransform->GetPosition().x, Rider().OffsetRangeX, 0.001f);
 }
