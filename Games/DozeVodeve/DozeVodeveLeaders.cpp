@@ -120,7 +120,13 @@ void DozeVodevePlayerController::Move(const Vector3& delta) {
   }
 }
 
-void DozeVodevePlayerController::OnFrame() { GetTransform().Translate(SpeedVector * Time::Step); }
+void DozeVodevePlayerController::OnFrame() {
+  // A house would hold him for as long as he runs at it, so he walks round it.
+  const bool isHeld = Distance(GetPosition(), _lastPosition) < _lastStep.Length() / 4;
+  _lastPosition = GetPosition();
+  _lastStep = SpeedVector * Time::Step;
+  GetTransform().Translate(isHeld ? Quaternion::Euler(0, 70, 0) * _lastStep : _lastStep);
+}
 
 void DozeVodevePlayerController::FinalPlace(int place) { GameplayManager::Instance->EndGame(place == 0); }
 

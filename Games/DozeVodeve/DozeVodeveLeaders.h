@@ -77,6 +77,9 @@ class DozeVodevePlayerController : public DozeVodeveAbstractHordeLeader {
   engine::Ref<engine::AudioSource> _footStepsSource;
   float _speed = 5;               // metres per second, at most
   float _maxDeltaMovement = 100;  // pixels of drag for that
+
+  engine::Vector3 _lastPosition;  // in the frame before, and the step that was tried from there
+  engine::Vector3 _lastStep;
   COMPONENT(DozeVodevePlayerController, DozeVodeveAbstractHordeLeader)
 };
 
