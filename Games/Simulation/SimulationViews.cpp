@@ -154,7 +154,8 @@ void SimulationChoiceButtonsView::Open(const std::vector<SimulationChoiceData>& 
   }
   _onChoiceSelectedCallback = std::move(onChoiceSelectedCallback);
   _isAcceptingAnswer = true;
-  Open();
+  Super::Close(0);  // else the last question's view, which is still fading out, would take touches at once
+  Super::Open(1);   // nobody picks an answer that he hasn't read
 }
 
 void SimulationChoiceButtonsView::OnChoiceClicked(int index, const SimulationChoiceData& choice) {

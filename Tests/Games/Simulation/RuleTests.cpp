@@ -48,7 +48,9 @@ TEST_F(SimulationRules, AnAnswerMayLeadStraightToTheNextQuestionAndCountsOnce) {
       {{"Go on"}}, {question.Get(), [&](int, const SimulationChoiceData&) { question->Execute(); }});
   Someone->Wait(0.6f);
   FindInScenes<SimulationChoiceButton>()->OnClick();
-  Someone->Wait(1);
+  Someone->Wait(0.8f);
+  EXPECT_FALSE(IsAsking()) << "before anybody has read the answers";
+  Someone->Wait(0.3f);
   EXPECT_TRUE(IsAsking());
 
   SimulationChoiceButtonsView::Instance->Open({{"A"}, {"B"}},
