@@ -49,6 +49,7 @@ void ZoziduriDiveMainController::OnDragged(Vector3 way) {
 }
 
 void ZoziduriDiveMainController::OnDragOver() {
+  OnJoystickDeltaChanged({});  // the stick tells it too, but only when it is no longer used
   OnJoystickRelease.Invoke();
   LetGoOfStick();
 }

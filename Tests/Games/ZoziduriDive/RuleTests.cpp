@@ -97,6 +97,16 @@ TEST_F(ZoziduriDiveRules, EachLevelHasItsWayToTurnTheCamera) {
   }
 }
 
+TEST_F(ZoziduriDiveRules, AStickThatIsLetGoStandsUpright) {
+  Begin(3);
+  const auto stick = FindInScenes<ZoziduriDiveJoystickController>();
+  const Quaternion upright = stick->GetTransform().GetLocalRotation();
+  const Vector2 place = Player::OnScreen(FindObject("Desk Stick")->GetTransform().GetPosition());
+  Someone->Drag(place, place + Vector2(0.1f, 0));
+  Someone->Wait(1);
+  EXPECT_LT(Angle(stick->GetTransform().GetLocalRotation(), upright), 1);
+}
+
 TEST_F(ZoziduriDiveRules, AStickThatAPauseTookTurnsNothingAtTheNextDrag) {
   Begin(3);
   Someone->Down(Player::OnScreen(FindObject("Desk Stick")->GetTransform().GetPosition()));
