@@ -154,6 +154,14 @@ TEST_F(Kits, GridSwipeBegunAnewInMidMove) {
   EXPECT_EQ(piece.GetPosition(), start);
 }
 
+TEST_F(Kits, GridSwipeWithoutLevels) {
+  Start("GridSwipeKit");
+  Destroy(&Manager());
+  Frames(1);
+  Drag(0.3f, 0.6f, 0.4f, 0);
+  EXPECT_EQ(engine::FindInScenes<GenericGridPlayerController>()->GetCurrentPlayerState(), GridPlayerStateEnum::Moving);
+}
+
 TEST_F(Kits, CurveRunner) {
   Start("CurveRunnerKit");
   const auto level = engine::FindInScenes<GenericCurveLevelController>();

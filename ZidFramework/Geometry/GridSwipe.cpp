@@ -155,9 +155,9 @@ void GenericGridPlayerController::SetCurrentPlayerState(GridPlayerStateEnum stat
 }
 
 void GenericGridPlayerController::OnSwipeCallback(SwipeDirection direction) {
-  // Swipes are heard in a pause too.
-  if (_currentPlayerState == GridPlayerStateEnum::Moving || !_canMove || !GameplayManager::Instance->IsInGameplay())
-    return;
+  const Ref<GameplayManager> manager = GameplayManager::Instance;  // there may be no levels
+  if (manager && !manager->IsInGameplay()) return;                 // swipes are heard in a pause too
+  if (_currentPlayerState == GridPlayerStateEnum::Moving || !_canMove) return;
   constexpr Vector2Int kSteps[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};  // lanes lie along x, their cells along z
   const Vector2Int step = kSteps[static_cast<int>(direction)];
 
