@@ -34,7 +34,11 @@ struct DozeVodeveMatch : Match {
 TEST_F(DozeVodeveMatch, AHouseDoesNotHoldWhoRunsAtIt) {
   for (const float x : {-9.1f, -7.f, -5.6f, -2.1f}) {
     Me->GetTransform().SetPosition({x, Me->GetPosition().y, -12});
-    Let([&] { for (;; Someone->Frame()) Someone->Push({0, 1}); }, 4);
+    Let(
+        [&] {
+          for (;; Someone->Frame()) Someone->Push({0, 1});
+        },
+        4);
     EXPECT_GT(Me->GetPosition().z, 2) << "from x = " << x;
   }
 }
