@@ -26,6 +26,7 @@ struct VoduzaRaduRules : Match {
     level.PlayerPlatformSpeed = 2.4f;
     level.ConvertString();
     SetField(Manager(), "_pointsForFeverMode", pointsForFever);
+    SetField(Manager(), "_maximalDistanceForPerfect", 0.3f);
     GameplayManager::Instance->GoToSetup();
     GetIntoPlay();
   }
