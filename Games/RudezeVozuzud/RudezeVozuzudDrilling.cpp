@@ -26,6 +26,10 @@ void RudezeVozuzudDrillingWall::OnFrame() {
   if (Motor) Motor->SetActive(_enableDrill && TakesInput());
   if (!TakesInput()) return;
   if (const Hit hit = GetPressed(); HasTag(hit, "Wall")) Press(hit);
+  if (PrimaryPointer::IsHeld() && !_doOnce && !_enableDrill) {  // the finger may have waited for the tool to come
+    const Hit hit = PrimaryPointer::GetHit();
+    if (_drillStage ? HasTag(hit, "Wall") : _screwStage && IsOnHole(hit)) Press(hit);
+  }
   if (PrimaryPointer::IsHeld() && _drillStage) Drill();
   if (PrimaryPointer::IsHeld() && _screwStage) DriveScrew();
   // A finger may also have left in a pause.
@@ -48,7 +52,7 @@ void RudezeVozuzudDrillingWall::Press(const Hit& wall) {
 }
 
 bool RudezeVozuzudDrillingWall::IsOnHole(const Hit& hit) const {
-  return HasTag(hit, "Wall") && Distance(hit.Point, DrillSpot) < 0.04f;
+  return HasTag(hit, "Wall") && Distance(hit.Point, DrillSpot) < 0.1f;
 }
 
 bool RudezeVozuzudDrillingWall::StartAt(const Vector3& place, float reach) {
@@ -81,9 +85,6 @@ void RudezeVozuzudDrillingWall::Drill() {
 }
 
 void RudezeVozuzudDrillingWall::DriveScrew() {
-  if (!_doOnce && !_enableDrill) {  // the finger may have waited on the hole for the screwdriver to come
-    if (const Hit hit = PrimaryPointer::GetHit(); IsOnHole(hit)) Press(hit);
-  }
   StartAt(GetScrewingPlace(), 0.01f);
   if (!_enableDrill) return;
   const float way = DrillingSpeed * Time::Step, turn = DrillRotationSpeed * Time::Step;
@@ -169,7 +170,7 @@ Routine RudezeVozuzudSetScrew::PutIn() {
     co_await NextFrame();
     const Hit hit = Mission::GetPressed();
     if (!Mission::HasTag(hit, "Wall")) continue;
-    const bool isOnHole = Distance(hit.Point, Drillin->DrillSpot) < 0.1f;
+    const bool isOnHole = Drillin->IsOnHole(hit);
     if (!isOnHole) Drillin->Miss();
     Mission::Fly(PlasticPart, (isOnHole ? Drillin->DrillSpot : hit.Point) - ScrewSize, 1,
                  hit.Collider->GetTransform().GetRotation(), 0.5f);

@@ -32,13 +32,13 @@ class RudezeVozuzudDrillingWall : public RudezeVozuzudMissionBase {
   void ScrewStage();  // the anchor is in
   bool IsDrillStage() const { return _drillStage; }
   bool IsScrewStage() const { return _screwStage; }
+  bool IsOnHole(const engine::Hit& hit) const;  // of the wall, or as near as a thumb gets
 
   void OnEnabled() override;
   void OnFrame() override;
 
  private:
   void Press(const engine::Hit& wall);
-  bool IsOnHole(const engine::Hit& hit) const;
   void Drill();
   void DriveScrew();
   void Release();

@@ -51,11 +51,10 @@ void RudezeVozuzudUnclogging::Pump(float pixelsUp) {
   }
   if (isUp ? LerpMultiplier < 1 : LerpMultiplier > 0) LerpMultiplier += pixelsUp / 4000;
   _distAmount += std::abs(pixelsUp) / 40;
-  if (_distAmount < MovingDistance) {
-    const Vector3 pose = Lerp(UpBound, DownBound, LerpMultiplier), place = Tool->GetPosition();
-    Tool->SetPosition({place.x, pose.z, place.z});
-    ToolRubber->SetLocalScale({pose.x, pose.y, pose.x});
-  } else if (std::exchange(_doOnceCount, false)) {
+  const Vector3 pose = Lerp(UpBound, DownBound, LerpMultiplier), place = Tool->GetPosition();
+  Tool->SetPosition({place.x, pose.z, place.z});
+  ToolRubber->SetLocalScale({pose.x, pose.y, pose.x});
+  if (_distAmount >= MovingDistance && std::exchange(_doOnceCount, false)) {
     OnStepDone.Invoke();
     if (++_currentMovingNum >= NumOfMoving) StartRoutine(EndUncloging());
   }

@@ -41,9 +41,14 @@ TEST_F(Duvevuveza, HoldingSucksInAndLettingGoFiresOneByOne) {
   EXPECT_EQ(Balloon().GetCurrentFaceState(), FaceStateType::Still);
 }
 
-TEST_F(Duvevuveza, ACallEndsTheHold) {
+TEST_F(Duvevuveza, AHoldGoesOnAfterAPauseButNotAfterACall) {
   Someone->Down();
-  Someone->Wait(0.3f);
+  Someone->Wait(0.1f);
+  GameplayManager::Instance->Pause();
+  Someone->Wait(0.1f);
+  GameplayManager::Instance->Resume();
+  Someone->MoveTo({0.6f, 0.3f}, 0.2f);
+  EXPECT_EQ(Balloon().GetCurrentInflatingState(), InflatingStateType::Inflating);
   Input::ReleaseAll();
   Someone->Wait(0.1f);
   EXPECT_EQ(Balloon().GetCurrentInflatingState(), InflatingStateType::Deflating);

@@ -164,9 +164,8 @@ TEST_F(Chores, AFingerThatPumpsFromOneEndOfTheStrokeUnclogsTheSink) {
   EXPECT_FALSE(sink->IsUnclogging());
 }
 
-TEST_F(Chores, AFingerThatWaitsOnTheHoleDrivesTheScrewInAsSoonAsItCan) {
+TEST_F(Chores, AFingerOnTheWallMayWaitForTheDrillAndForTheScrewdriver) {
   const auto wall = Begin<RudezeVozuzudDrillingWall>(Chore::Drilling);
-  Someone->Wait(1);
   Someone->Hold(Player::OnScreen(wall->ObjectToInteract->GetTransform().GetPosition()), 4);
   ASSERT_FALSE(wall->IsDrillStage());
   Someone->Wait(2);
