@@ -204,15 +204,17 @@ void Release(Pointer& pointer, bool isCancelled) {
   Tell(entered, PointerEventKind::Exit, event);
 }
 
-// Of a finger that doesn't play, in each of its frames: whether it now leaves from where it came down.
+// Of a finger that doesn't play, in each of its frames: whether it now leaves from where it came down, on what can be
+// clicked. What is held instead follows the finger that plays, and would be taken from it.
 bool HasTapped(Pointer& pointer, FingerPhase phase) {
+  constexpr float kRoll = 3;  // trembles by which a thumb may roll as it taps
   PointerEvent& event = pointer.event;
   if (phase == FingerPhase::Began) {
     event.PressedPosition = event.Position;
     pointer.isResting = true;
   }
-  pointer.isResting &= Distance(event.Position, event.PressedPosition) < Input::GetTremble();
-  return pointer.isResting && phase == FingerPhase::Ended;
+  pointer.isResting &= Distance(event.Position, event.PressedPosition) < kRoll * Input::GetTremble();
+  return pointer.isResting && phase == FingerPhase::Ended && FindHearer(event.Object, PointerEventKind::Click);
 }
 
 }  // namespace

@@ -17,6 +17,7 @@ class DiDurWorldButton : public engine::Component {
   void OnCreated() override { _startingLocalPosition = GetTransform().GetLocalPosition(); }
   void OnPointerDown(const engine::PointerEvent&) override;
   void OnPointerUp(const engine::PointerEvent&) override { _isPressed = false; }
+  void OnPointerClick(const engine::PointerEvent&) override {}  // heard, so that the other thumb can tap it
   void OnFrame() override;
 
  private:

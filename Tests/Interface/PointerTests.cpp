@@ -123,6 +123,11 @@ C:
   components: { Canvas: {} }
   children:
     B: { components: { Rectangle: { Anchor: BottomLeft, Size: [200, 100] }, Image: {}, PointerDiary: {} } }
+    Grip:
+      components:
+        Rectangle: { Anchor: TopLeft, Size: [200, 100] }
+        Image: {}
+        EventTrigger: { Triggers: [ { Kind: Down, Calls: [ { target: B, call: SetActive, with: false } ] } ] }
 )");
   struct Case {
     const char* what;
@@ -133,8 +138,8 @@ C:
     const char* told;  // and in all
   };
   const Case cases[] = {
-      {"taps", false, {3}, false, "", "B down, B up, B click, "},
-      {"comes back from a way", false, {30, 0}, false, "", ""},
+      {"taps", false, {15}, false, "", "B down, B up, B click, "},
+      {"comes back from a way", false, {60, 0}, false, "", ""},
       {"is broken off", false, {}, true, "", ""},
       {"rests when the other leaves", true, {3}, false, "", "B down, B up, B click, "},
       {"moves on when the other has left", true, {30}, false, "B down, ", "B down, B up, B click, "},
@@ -162,6 +167,13 @@ C:
     Input::ReleaseAll();
     Frames(2);
   }
+  Input::Down(0, 700, 700);
+  Frames(1);
+  Input::Down(1, 50, 1250);
+  Frames(1);
+  Input::Up(1, 50, 1250);
+  Frames(1);
+  EXPECT_TRUE(FindObject("B")) << "what is held can't be tapped";
 }
 
 TEST_F(PointerTest, TriggersCallWhatDesignersAndCodeBind) {
