@@ -31,16 +31,21 @@ struct DozeVodeveMatch : Match {
   Ref<DozeVodeveVillageController> Village;
 };
 
-TEST_F(DozeVodeveMatch, AHouseDoesNotHoldWhoRunsAtIt) {
-  for (const float x : {-9.1f, -7.f, -5.6f, -2.1f}) {
-    Me->GetTransform().SetPosition({x, Me->GetPosition().y, -12});
+TEST_F(DozeVodeveMatch, WhoRunsAtAHouseWalksRoundItButStopsAtTheFieldsEdge) {
+  const auto runUp = [&](float x, float z, float seconds) {
+    Me->GetTransform().SetPosition({x, Me->GetPosition().y, z});
     Let(
         [&] {
           for (;; Someone->Frame()) Someone->Push({0, 1});
         },
-        4);
+        seconds);
+  };
+  for (const float x : {-9.1f, -7.f, -5.6f, -2.1f}) {
+    runUp(x, -12, 4);
     EXPECT_GT(Me->GetPosition().z, 2) << "from x = " << x;
   }
+  runUp(5, 22, 1.5f);
+  EXPECT_NEAR(Me->GetPosition().x, 5, 0.2f);
 }
 
 TEST_F(DozeVodeveMatch, ACaptureThatWasLeftGoesOnAndPaysOnce) {
