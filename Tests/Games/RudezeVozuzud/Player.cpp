@@ -18,7 +18,7 @@ struct Janitor : Player {
     LevelToLose = 0;
     Patience = 90;
     PortraitLevel = 4;
-    PortraitShare = 0.48f;
+    PortraitShare = 0.45f;
   }
 
   void Win() override {
