@@ -69,7 +69,8 @@ class RozUzura3DUiToggle : public engine::Component {
   bool GetValue() const { return _value; }
   void Switch();
   void SetValue(bool value);  // at once, and silently
-  void OnPointerClick(const engine::PointerEvent&) override { Switch(); }
+  void OnPointerDown(const engine::PointerEvent&) override { Switch(); }
+  void OnPointerClick(const engine::PointerEvent&) override {}  // as above
 
  private:
   engine::Vector3 GetPlace();

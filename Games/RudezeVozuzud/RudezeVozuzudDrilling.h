@@ -32,7 +32,7 @@ class RudezeVozuzudDrillingWall : public RudezeVozuzudMissionBase {
   void ScrewStage();  // the anchor is in
   bool IsDrillStage() const { return _drillStage; }
   bool IsScrewStage() const { return _screwStage; }
-  bool IsOnHole(const engine::Hit& hit) const;  // of the wall, or as near as a thumb gets
+  bool IsOnHole(const engine::Hit& hit) const;  // on the wall, as near the hole as a thumb gets
 
   void OnEnabled() override;
   void OnFrame() override;

@@ -142,6 +142,7 @@ C:
       {"comes back from a way", false, {60, 0}, false, "", ""},
       {"is broken off", false, {}, true, "", ""},
       {"rests when the other leaves", true, {3}, false, "", "B down, B up, B click, "},
+      {"is broken off once it plays", true, {30}, true, "B down, ", "B down, B up, "},
       {"moves on when the other has left", true, {30}, false, "B down, ", "B down, B up, B click, "},
   };
   for (const Case& c : cases) {
