@@ -114,7 +114,8 @@ struct Pointer {
   bool isOverInterface = false;
   bool isOfInterface = false;  // since it came down
   bool isDown = false;
-  bool isResting = false;  // since it came down beside the finger that plays
+  bool isWaiting = false;  // it came down beside the finger that plays, and doesn't play yet
+  bool hasMoved = false;   // while it waits
   bool isDragging = false;
   Ref<SceneObject> entered, pressed, clicked, dragged;
 };
@@ -156,6 +157,12 @@ void Enter(Pointer& pointer, const Ref<SceneObject>& object) {
   Tell(hearer, PointerEventKind::Enter, event);
 }
 
+void ComeDown(Pointer& pointer) {
+  pointer.event.PressedPosition = pointer.event.Position;
+  pointer.clicked = FindHearer(pointer.event.Object, PointerEventKind::Click);
+  pointer.hasMoved = false;
+}
+
 // The calls may start a new run or make further pointers, so nothing of the pointer is used after them.
 void Press(Pointer& pointer) {
   pointer.event.PressedPosition = pointer.event.Position;
@@ -165,7 +172,8 @@ void Press(Pointer& pointer) {
   pointer.isDragging = false;
   const Ref<SceneObject>& object = pointer.event.Object;
   pointer.pressed = FindHearer(object, PointerEventKind::Down);
-  pointer.clicked = FindHearer(object, PointerEventKind::Click);
+  // A button that has come up under a resting finger isn't what that came down for.
+  if (pointer.clicked != FindHearer(object, PointerEventKind::Click)) pointer.clicked = nullptr;
   pointer.dragged = FindHearer(object, PointerEventKind::Drag);
   // Who only wants to know when it is let go has to be pressed for that as well.
   if (!pointer.pressed) pointer.pressed = FindHearer(object, PointerEventKind::Up);
@@ -204,17 +212,14 @@ void Release(Pointer& pointer, bool isCancelled) {
   Tell(entered, PointerEventKind::Exit, event);
 }
 
-// Of a finger that doesn't play, in each of its frames: whether it now leaves from where it came down, on what can be
-// clicked. What is held instead follows the finger that plays, and would be taken from it.
-bool HasTapped(Pointer& pointer, FingerPhase phase) {
+// Of a finger that waits, in each of its frames: whether it now leaves from where it came down, on what can be clicked.
+// What is held instead follows the finger that plays, and would be taken from it.
+bool HasTapped(Pointer& pointer, bool isLetGo) {
   constexpr float kRoll = 3;  // trembles by which a thumb may roll as it taps
-  PointerEvent& event = pointer.event;
-  if (phase == FingerPhase::Began) {
-    event.PressedPosition = event.Position;
-    pointer.isResting = true;
-  }
-  pointer.isResting &= Distance(event.Position, event.PressedPosition) < kRoll * Input::GetTremble();
-  return pointer.isResting && phase == FingerPhase::Ended && FindHearer(event.Object, PointerEventKind::Click);
+  const PointerEvent& event = pointer.event;
+  pointer.hasMoved |= Distance(event.Position, event.PressedPosition) >= kRoll * Input::GetTremble();
+  return isLetGo && !pointer.hasMoved && pointer.clicked &&
+         pointer.clicked == FindHearer(event.Object, PointerEventKind::Click);
 }
 
 }  // namespace
@@ -265,10 +270,13 @@ void SendPointerEvents() {
   for (std::size_t i = 0; i < fingers.size(); ++i) {
     const Finger finger = fingers[i];
     const bool isPlaying = &fingers[i] == Input::GetPlayingFinger();
+    const bool hasBegun = finger.Phase == FingerPhase::Began;  // to touch, or to play
     const bool isGone = finger.Phase == FingerPhase::Ended || finger.Phase == FingerPhase::Cancelled;
     Look(pointers->Of(finger.Id), finger.Position);
     const auto pointer = [&]() -> Pointer& { return pointers->Of(finger.Id); };
-    if (isPlaying ? finger.Phase == FingerPhase::Began : HasTapped(pointer(), finger.Phase)) {
+    if (hasBegun && !pointer().isWaiting) ComeDown(pointer());
+    pointer().isWaiting = !isPlaying && !isGone;
+    if (isPlaying ? hasBegun : HasTapped(pointer(), finger.Phase == FingerPhase::Ended)) {
       Enter(pointer(), pointer().event.Object);
       Press(pointer());
     } else if (pointer().isDown && !isGone) {

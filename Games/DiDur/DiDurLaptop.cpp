@@ -8,10 +8,10 @@ using namespace engine;
 
 DESCRIBE(DiDurWorldButton, FIELDS(_onClickEvent, DownLocalOffset, MoveSpeed))
 
-void DiDurWorldButton::OnPointerDown(const PointerEvent&) {
+void DiDurWorldButton::OnPointerUp(const PointerEvent&) {
+  _isPressed = false;
   OnClick.Invoke();
   _onClickEvent.Invoke();
-  _isPressed = true;
 }
 
 void DiDurWorldButton::OnFrame() {

@@ -175,6 +175,24 @@ C:
   Input::Up(1, 50, 1250);
   Frames(1);
   EXPECT_TRUE(FindObject("B")) << "what is held can't be tapped";
+
+  const Ref<SceneObject> button = FindObject("B");
+  for (const float way : {0.f, 30.f}) {  // with the latter it plays at last
+    PointerDiary::Entries.clear();
+    button->SetActive(false);
+    Input::Down(1, 50, 50);
+    Frames(1);
+    button->SetActive(true);
+    Input::Up(0, 700, 700);
+    Frames(1);
+    Input::Move(1, 50 + way, 50);
+    Frames(1);
+    Input::Up(1, 50 + way, 50);
+    Frames(1);
+    EXPECT_EQ(PointerDiary::Entries.find("click"), std::string::npos) << "it came up under a resting finger";
+    Input::Down(0, 700, 700);
+    Frames(1);
+  }
 }
 
 TEST_F(PointerTest, TriggersCallWhatDesignersAndCodeBind) {
