@@ -124,7 +124,7 @@ void DozeVodevePlayerController::OnFrame() {
   // A house would hold him for as long as he runs at it, so he walks round it. There is ground beyond it, other than at
   // the field's edge.
   const bool isHeld = Distance(GetPosition(), _lastPosition) < _lastStep.Length() / 4 &&
-                      Navigation::FindNearest(GetPosition() + SpeedVector.Normalized() * 3, 0.5f);
+                      Navigation::FindNearest(GetPosition() + SpeedVector.Normalized() * 3, 1.5f);
   _lastPosition = GetPosition();
   _lastStep = SpeedVector * Time::Step;
   GetTransform().Translate(isHeld ? Quaternion::Euler(0, 70, 0) * _lastStep : _lastStep);

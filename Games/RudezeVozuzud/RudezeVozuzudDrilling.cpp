@@ -19,6 +19,7 @@ void RudezeVozuzudDrillingWall::OnEnabled() {
   StartRoutine(EnableInteraciton());
   _drillStart = PowerDrill->GetPosition();
   _drillStartAngle = PowerDrill->GetRotation();
+  DrillSpot = ObjectToInteract->GetTransform().GetPosition();  // the mark on the wall
   _drillStage = true;
 }
 
@@ -26,9 +27,12 @@ void RudezeVozuzudDrillingWall::OnFrame() {
   if (Motor) Motor->SetActive(_enableDrill && TakesInput());
   if (!TakesInput()) return;
   if (const Hit hit = GetPressed(); HasTag(hit, "Wall")) Press(hit);
-  if (PrimaryPointer::IsHeld() && !_doOnce && !_enableDrill) {  // the finger may have waited for the tool to come
-    const Hit hit = PrimaryPointer::GetHit();
-    if (_drillStage ? HasTag(hit, "Wall") : _screwStage && IsOnHole(hit)) Press(hit);
+  if (PrimaryPointer::IsHeld() && !_doOnce && !_enableDrill) {  // a finger may have waited there for the tool to come
+    Hit hit = PrimaryPointer::GetHit();
+    if (IsOnHole(hit)) {
+      hit.Point = DrillSpot;
+      Press(hit);
+    }
   }
   if (PrimaryPointer::IsHeld() && _drillStage) Drill();
   if (PrimaryPointer::IsHeld() && _screwStage) DriveScrew();
