@@ -112,10 +112,10 @@ Ref<SceneObject> FindInWorldAt(const Vector2& point) {
 struct Pointer {
   PointerEvent event;
   bool isOverInterface = false;
-  bool isOfInterface = false;  // since it came down
+  bool isOfInterface = false;  // since it pressed
   bool isDown = false;
-  bool isWaiting = false;  // it came down beside the finger that plays, and doesn't play yet
-  bool hasMoved = false;   // while it waits
+  bool isHeard = false;  // when it leaves, so it presses at once; else only once it plays
+  bool hasPressed = false;
   bool isDragging = false;
   Ref<SceneObject> entered, pressed, clicked, dragged;
 };
@@ -157,10 +157,17 @@ void Enter(Pointer& pointer, const Ref<SceneObject>& object) {
   Tell(hearer, PointerEventKind::Enter, event);
 }
 
+// What it came down on is all that it presses until it leaves, whatever comes up under it.
 void ComeDown(Pointer& pointer) {
-  pointer.event.PressedPosition = pointer.event.Position;
-  pointer.clicked = FindHearer(pointer.event.Object, PointerEventKind::Click);
-  pointer.hasMoved = false;
+  const Ref<SceneObject>& object = pointer.event.Object;
+  const Ref<SceneObject> released = FindHearer(object, PointerEventKind::Up);
+  pointer.isDown = true;
+  pointer.pressed = FindHearer(object, PointerEventKind::Down);
+  // Who only wants to know when it is let go has to be pressed for that as well.
+  if (!pointer.pressed) pointer.pressed = released;
+  pointer.clicked = FindHearer(object, PointerEventKind::Click);
+  pointer.dragged = FindHearer(object, PointerEventKind::Drag);
+  pointer.isHeard = released || pointer.clicked;
 }
 
 // The calls may start a new run or make further pointers, so nothing of the pointer is used after them.
@@ -168,15 +175,7 @@ void Press(Pointer& pointer) {
   pointer.event.PressedPosition = pointer.event.Position;
   pointer.event.Delta = {};
   pointer.isOfInterface = pointer.isOverInterface;
-  pointer.isDown = true;
-  pointer.isDragging = false;
-  const Ref<SceneObject>& object = pointer.event.Object;
-  pointer.pressed = FindHearer(object, PointerEventKind::Down);
-  // A button that has come up under a resting finger isn't what that came down for.
-  if (pointer.clicked != FindHearer(object, PointerEventKind::Click)) pointer.clicked = nullptr;
-  pointer.dragged = FindHearer(object, PointerEventKind::Drag);
-  // Who only wants to know when it is let go has to be pressed for that as well.
-  if (!pointer.pressed) pointer.pressed = FindHearer(object, PointerEventKind::Up);
+  pointer.hasPressed = true;
   const Ref<SceneObject> pressed = pointer.pressed;
   Tell(pressed, PointerEventKind::Down, PointerEvent(pointer.event));
 }
@@ -205,21 +204,12 @@ void Release(Pointer& pointer, bool isCancelled) {
   const bool wasDragging = std::exchange(pointer.isDragging, false);
   const Ref<SceneObject> entered = std::exchange(pointer.entered, nullptr);
   pointer.isDown = false;
+  if (!std::exchange(pointer.hasPressed, false)) return;
   const bool isClick = !isCancelled && clicked && FindHearer(event.Object, PointerEventKind::Click) == clicked;
   Tell(pressed, PointerEventKind::Up, event);
   if (isClick) Tell(clicked, PointerEventKind::Click, event);
   if (wasDragging) Tell(dragged, PointerEventKind::DragEnd, event);
   Tell(entered, PointerEventKind::Exit, event);
-}
-
-// Of a finger that waits, in each of its frames: whether it now leaves from where it came down, on what can be clicked.
-// What is held instead follows the finger that plays, and would be taken from it.
-bool HasTapped(Pointer& pointer, bool isLetGo) {
-  constexpr float kRoll = 3;  // trembles by which a thumb may roll as it taps
-  const PointerEvent& event = pointer.event;
-  pointer.hasMoved |= Distance(event.Position, event.PressedPosition) >= kRoll * Input::GetTremble();
-  return isLetGo && !pointer.hasMoved && pointer.clicked &&
-         pointer.clicked == FindHearer(event.Object, PointerEventKind::Click);
 }
 
 }  // namespace
@@ -274,16 +264,16 @@ void SendPointerEvents() {
     const bool isGone = finger.Phase == FingerPhase::Ended || finger.Phase == FingerPhase::Cancelled;
     Look(pointers->Of(finger.Id), finger.Position);
     const auto pointer = [&]() -> Pointer& { return pointers->Of(finger.Id); };
-    if (hasBegun && !pointer().isWaiting) ComeDown(pointer());
-    pointer().isWaiting = !isPlaying && !isGone;
-    if (isPlaying ? hasBegun : HasTapped(pointer(), finger.Phase == FingerPhase::Ended)) {
-      Enter(pointer(), pointer().event.Object);
-      Press(pointer());
-    } else if (pointer().isDown && !isGone) {
+    if (hasBegun && !pointer().isDown) ComeDown(pointer());
+    if (isGone) {
+      Release(pointer(), finger.Phase == FingerPhase::Cancelled);
+    } else if (pointer().hasPressed) {
       Enter(pointer(), pointer().event.Object);
       Drag(pointer());
+    } else if (isPlaying || pointer().isHeard) {
+      Enter(pointer(), pointer().event.Object);
+      Press(pointer());
     }
-    if (pointer().isDown && isGone) Release(pointer(), finger.Phase == FingerPhase::Cancelled);
   }
 }
 

@@ -14,8 +14,8 @@ namespace engine {
 // - where no canvas takes the pointer, the nearest object with a collider under it, in the same way.
 // Up comes to whoever got down, wherever the finger is by then. A click is down and up over the same thing.
 //
-// Only the finger that plays presses. One that comes down beside it can tap what hears clicks: if it leaves from where
-// it came down, and before it plays itself, then down, up and click come all at once.
+// Each finger presses what it comes down on, at once, and nothing else until it leaves. But who hears neither up nor
+// click can only follow the finger that plays: another one that comes down there presses it once it plays itself.
 struct PointerEvent {
   int Finger = 0;           // Finger::Id; 0 is the mouse too
   Vector2 Position;         // pixels from the bottom left

@@ -101,7 +101,6 @@ class Slider : public Widget {
   void OnLateFrame() override { Show(); }  // its range may have changed
   void OnPointerDown(const PointerEvent&) override;
   void OnPointerDrag(const PointerEvent& event) override { MoveTo(event); }
-  void OnPointerClick(const PointerEvent&) override {}  // heard, so that the other thumb can tap it
 
  private:
   float Hold(float value) const;

@@ -8,10 +8,10 @@ using namespace engine;
 
 DESCRIBE(DiDurWorldButton, FIELDS(_onClickEvent, DownLocalOffset, MoveSpeed))
 
-void DiDurWorldButton::OnPointerUp(const PointerEvent&) {
-  _isPressed = false;
+void DiDurWorldButton::OnPointerDown(const PointerEvent&) {
   OnClick.Invoke();
   _onClickEvent.Invoke();
+  _isPressed = true;
 }
 
 void DiDurWorldButton::OnFrame() {

@@ -15,9 +15,8 @@ class DiDurWorldButton : public engine::Component {
   float MoveSpeed = 1;  // local units per second
 
   void OnCreated() override { _startingLocalPosition = GetTransform().GetLocalPosition(); }
-  void OnPointerDown(const engine::PointerEvent&) override { _isPressed = true; }
-  void OnPointerUp(const engine::PointerEvent&) override;       // types, so that two thumbs do it in their order
-  void OnPointerClick(const engine::PointerEvent&) override {}  // heard, so that the other thumb can tap it
+  void OnPointerDown(const engine::PointerEvent&) override;
+  void OnPointerUp(const engine::PointerEvent&) override { _isPressed = false; }
   void OnFrame() override;
 
  private:

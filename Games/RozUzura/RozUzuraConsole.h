@@ -11,7 +11,6 @@ class RozUzura3DUiElement : public engine::Component {
   engine::SceneEvent OnDown, OnUp;
   void OnPointerDown(const engine::PointerEvent&) override { OnDown.Invoke(); }
   void OnPointerUp(const engine::PointerEvent&) override { OnUp.Invoke(); }
-  void OnPointerClick(const engine::PointerEvent&) override {}  // heard, so that the other thumb can tap it
   COMPONENT(RozUzura3DUiElement, engine::Component)
 };
 
@@ -69,8 +68,6 @@ class RozUzura3DUiToggle : public engine::Component {
   bool GetValue() const { return _value; }
   void Switch();
   void SetValue(bool value);  // at once, and silently
-  void OnPointerDown(const engine::PointerEvent&) override { Switch(); }
-  void OnPointerClick(const engine::PointerEvent&) override {}  // as above
 
  private:
   engine::Vector3 GetPlace();

@@ -113,11 +113,11 @@ C:
   EXPECT_TRUE(IsPointerOverInterface(0));  // for the finger that just left, too
   Frames(1);
   EXPECT_FALSE(IsPointerOverInterface(0));
-  EXPECT_EQ(PointerDiary::Entries, "A enter, A down, A exit, A begin, A up, A end, ");
+  EXPECT_EQ(PointerDiary::Entries, "A enter, A down, A exit, A begin, B down, A up, A end, ");
   EXPECT_EQ(FindObject("A")->Find<DragDiary>()->Way, Vector2(248, 350));
 }
 
-TEST_F(PointerTest, WhoDoesNotPlayCanOnlyTap) {
+TEST_F(PointerTest, TheOtherThumbPressesWhatItCameDownOn) {
   Open(R"(
 C:
   components: { Canvas: {} }
@@ -134,16 +134,16 @@ C:
     bool doesOtherLeave;     // before it does what follows
     std::vector<float> way;  // to the right, from where it came down
     bool isCancelled;
-    const char* held;  // what B is told before the finger leaves
-    const char* told;  // and in all
+    const char* told;  // to B, in all
   };
   const Case cases[] = {
-      {"taps", false, {15}, false, "", "B down, B up, B click, "},
-      {"comes back from a way", false, {60, 0}, false, "", ""},
-      {"is broken off", false, {}, true, "", ""},
-      {"rests when the other leaves", true, {3}, false, "", "B down, B up, B click, "},
-      {"is broken off once it plays", true, {30}, true, "B down, ", "B down, B up, "},
-      {"moves on when the other has left", true, {30}, false, "B down, ", "B down, B up, B click, "},
+      {"taps", false, {15}, false, "B down, B up, B click, "},
+      {"comes back from a way", false, {60, 0}, false, "B down, B up, B click, "},
+      {"slides off", false, {60, 300}, false, "B down, B up, "},
+      {"is broken off", false, {}, true, "B down, B up, "},
+      {"rests when the other leaves", true, {3}, false, "B down, B up, B click, "},
+      {"is broken off once it plays", true, {30}, true, "B down, B up, "},
+      {"moves on when the other has left", true, {30}, false, "B down, B up, B click, "},
   };
   for (const Case& c : cases) {
     PointerDiary::Entries.clear();
@@ -151,13 +151,14 @@ C:
     Frames(1);
     Input::Down(1, 50, 50);
     Frames(1);
+    EXPECT_EQ(PointerDiary::Entries, "B down, ") << c.what;
     if (c.doesOtherLeave) Input::Up(0, 700, 700);
     Frames(2);
     for (const float x : c.way) {
       Input::Move(1, 50 + x, 50);
       Frames(1);
     }
-    EXPECT_EQ(PointerDiary::Entries, c.held) << c.what;
+    EXPECT_EQ(PointerDiary::Entries, "B down, ") << c.what;
     if (c.isCancelled) {
       Input::Cancel(1);
     } else {
@@ -168,17 +169,12 @@ C:
     Input::ReleaseAll();
     Frames(2);
   }
-  Input::Down(0, 700, 700);
-  Frames(1);
-  Input::Down(1, 50, 1250);
-  Frames(1);
-  Input::Up(1, 50, 1250);
-  Frames(1);
-  EXPECT_TRUE(FindObject("B")) << "what is held can't be tapped";
 
   const Ref<SceneObject> button = FindObject("B");
   for (const float way : {0.f, 30.f}) {  // with the latter it plays at last
     PointerDiary::Entries.clear();
+    Input::Down(0, 700, 700);
+    Frames(1);
     button->SetActive(false);
     Input::Down(1, 50, 50);
     Frames(1);
@@ -188,10 +184,22 @@ C:
     Input::Move(1, 50 + way, 50);
     Frames(1);
     Input::Up(1, 50 + way, 50);
-    Frames(1);
-    EXPECT_EQ(PointerDiary::Entries.find("click"), std::string::npos) << "it came up under a resting finger";
+    Frames(2);
+    EXPECT_EQ(PointerDiary::Entries, "") << "it came up under a resting finger";
+  }
+
+  for (const float way : {0.f, 30.f}) {
     Input::Down(0, 700, 700);
     Frames(1);
+    Input::Down(1, 50, 1250);
+    Frames(1);
+    Input::Up(0, 700, 700);
+    Frames(1);
+    Input::Move(1, 50 + way, 1250);
+    Frames(1);
+    EXPECT_EQ(button->IsActive(), way == 0) << "a grip is pressed only by the finger that plays";
+    Input::Up(1, 50 + way, 1250);
+    Frames(2);
   }
 }
 
