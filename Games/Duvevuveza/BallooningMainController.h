@@ -5,9 +5,10 @@
 #include "ZidFramework/Core/InputManagers.h"
 #include "ZidFramework/Geometry/StraightRunnerLevel.h"
 
-// Tells when the finger comes down, and when it lifts. One that was held through a pause holds again once it moves.
+// Tells when the finger comes down, and when it lifts. One that was down before play began holds once it moves.
 class BallooningInputController : public GameplayBehaviourInputManagerDraggable {
  public:
+  void Pause() override { GameplayBehaviourBaseUpdateable::Pause(); }  // a breath goes on after it
   void OnTouchTakenUp(const engine::Vector3& screenSpacePosition) override { OnTouchBegan(screenSpacePosition); }
   COMPONENT(BallooningInputController, GameplayBehaviourInputManagerDraggable)
 };

@@ -47,7 +47,7 @@ TEST_F(Duvevuveza, AHoldGoesOnAfterAPauseButNotAfterACall) {
   GameplayManager::Instance->Pause();
   Someone->Wait(0.1f);
   GameplayManager::Instance->Resume();
-  Someone->MoveTo({0.6f, 0.3f}, 0.2f);
+  Someone->Wait(0.1f);
   EXPECT_EQ(Balloon().GetCurrentInflatingState(), InflatingStateType::Inflating);
   Input::ReleaseAll();
   Someone->Wait(0.1f);
