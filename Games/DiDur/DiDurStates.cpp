@@ -268,6 +268,9 @@ void DiDurStateChase::DoEnter() {
   _isDone = false;
   _delayRemaining = ExitDelay;
   _mainController->DoSpawnRandomCars = false;
+  const Ref<DiDurRandomCar> stopped = _mainController->StoppingCar;
+  _fleeingCar = stopped && stopped->GetModel() ? ThisLevel::Spawn(stopped->GetModel()) : nullptr;
+  if (_fleeingCar) _fleeingCar->SetActive(false);
   _mainController->ClearCars();
   _mainController->FadeTransition({this, &Self::BeginChase});
 }
@@ -277,6 +280,10 @@ void DiDurStateChase::BeginChase() {
   GetRig().GetObject().SetActive(false);
   _chase = ThisLevel::Spawn(_mainController->ChasingControllerTemplate);
   _startingDistance = _chase->GetDistance();
+  if (_fleeingCar) {
+    _fleeingCar->SetActive(true);
+    _chase->EnemyCarToSpawn = _fleeingCar;
+  }
   _chase->Gps->Play();
   _chase->Lanes = _mainController->Level->ChaseLanes;
   _chase->OnCarChaseEnd.AddListener({this, &Self::CarChaseEndListener});
@@ -301,6 +308,7 @@ void DiDurStateChase::DoExit() {
 void DiDurStateChase::ReturnToRoadside() {
   _chase->OnCarChaseEnd.RemoveListener({this, &Self::CarChaseEndListener});
   Destroy(&_chase->GetObject());
+  Destroy(_fleeingCar);
   _mainController->DoSpawnRandomCars = true;
   GetRig().GetObject().SetActive(true);
   _mainController->CountHandledStops();  // the car itself went when the chase began

@@ -204,6 +204,7 @@ class DiDurStateChase : public DiDurStateBase {
   void ReturnToRoadside();
 
   bool _isDone = false;
+  engine::Ref<engine::SceneObject> _fleeingCar;  // as it was stopped, with its driver
   engine::Ref<DiDurChasingController> _chase;
   float _startingDistance = 0;
   float _delayRemaining = 0;

@@ -62,6 +62,7 @@ class DiDurRandomCar : public engine::Component {
   engine::Ref<DiDurRandomDriver> Driver;
   SafeEvent<> OnStopped;  // at the end of its path
 
+  engine::Ref<engine::SceneObject> GetModel() const { return Cars.empty() ? nullptr : Cars[_pickedCarIndex].CarObject; }
   engine::Ref<engine::Transform> GetPersonPositioner();
   engine::Vector3 GetPosition() const { return GetTransform().GetPosition(); }
   engine::Vector3 GetCenterPosition() const { return _centerTransform->GetPosition(); }
