@@ -10,7 +10,7 @@ namespace {
 
 // Holds a mouth of its tube to where the ball will come out, or to where the ball should go in.
 struct TubePlayer : Player {
-  static constexpr float kRadius = 1.1f, kReach = 4, kMetresPerScreen = 14.4f;
+  static constexpr float kRadius = 1.1f, kReach = 5, kMetresPerScreen = 14.4f;
 
   TubePlayer() {
     PortraitLevel = 1;  // the later ones have a banner
