@@ -113,6 +113,19 @@ TEST_F(VoduzaRaduRules, ThePipeIsExplainedWhereItFirstComes) {
   }
 }
 
+TEST_F(VoduzaRaduRules, AnOpenPipeTakesNoLostBall) {
+  Begin("P4;P4");
+  Someone->Wait(0.5f);  // the pipe slides in
+  Manager().SetPerfectCounter(5);
+  Someone->Frame();
+  const auto marble = FindInScenes<VoduzaRaduBallMovementController>()->FindInChildren<Collider>();
+  const auto mouth = Pipe()->GetTransform().FindChild("Entry/Mouth")->Find<Collider>();
+  Pipe()->GetTransform().Translate(marble->GetBounds().Center - mouth->GetBounds().Center);
+  Manager().GameOver(false);
+  Someone->Wait(0.1f);
+  EXPECT_FALSE(Manager().IsFeverMode());
+}
+
 TEST_F(VoduzaRaduRules, APipeWithoutSpacingGetsOneCoin) {
   Begin("P4;P4");
   SetField(*Pipe(), "_distanceBetweenCoins", 0.f);
