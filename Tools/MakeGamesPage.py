@@ -33,7 +33,7 @@ def how_to_play(game):
     for words in [*pack.glob("**/Words.txt"), *pack.glob("**/English/*.txt")]:
         for line in words.read_text().splitlines():
             if line.startswith("HowToPlay"):
-                return line.split(";;")[1].strip()
+                return line.split(";;")[1].strip().replace("_newline_", " ")
     sys.exit(f"{game} has no HowToPlay among its words")
 
 
