@@ -144,9 +144,13 @@ void RozUzuraTruckController::OnPhysicsStep() {
   _speed = std::abs(throttle) <= 0.05f
                ? _speed * std::exp(-Time::Step * Drag)
                : Clamp(MoveTowards(_speed, throttle * MaxSpeed, Time::Step * Acceleration), -MaxSpeed, MaxSpeed);
-  _rigidbody->SetVelocity({forward.x * _speed, velocity.y, forward.z * _speed});
   const float turn = _speed * Time::Step * RotationSpeedPerUnitTravelled * RotationFactor;
-  if (std::abs(turn) > 0.1f) _rigidbody->MoveRotation(_rigidbody->GetRotation() * Quaternion::Euler(0, turn, 0));
+  // It spins about its own place, so that what is in its way can hold it. Put into its new rotation, it would drive
+  // itself in like a wedge.
+  const Vector3 spin = std::abs(turn) > 0.1f ? Vector3::Up * turn * Radians / Time::Step : Vector3::Zero;
+  _rigidbody->SetAngularVelocity(spin);
+  _rigidbody->SetVelocity(Vector3(forward.x * _speed, velocity.y, forward.z * _speed) +
+                          Cross(spin, _rigidbody->GetMassCenter() - _rigidbody->GetPosition()));
 }
 
 void RozUzuraTruckController::MixEngine(float throttle, float step) {
