@@ -34,7 +34,7 @@ struct Herder : Player {
 
   void Lose() override {
     WaitUntil([] { return FindInScenes<DavezedovUzudeCrowdControll>()->CanAim(); });
-    Sling(0.1f);
+    Sling(-0.02f);
     for (;;) Frame();
   }
 

@@ -41,7 +41,7 @@ TEST_F(DavezedovUzude, APullThatBeginsWhileTheSlingshotIsLoadedLaunches) {
   ASSERT_FALSE(Crowd().CanAim());
   Someone->Down();
   WaitFor([] { return Crowd().CanAim(); });
-  Someone->MoveTo({0.5f, 0.3f}, 0.3f);
+  Someone->MoveTo({0.5f, 0.2f}, 0.3f);
   Someone->Up();
   Someone->Wait(0.1f);
   EXPECT_FALSE(Crowd().CanAim());
