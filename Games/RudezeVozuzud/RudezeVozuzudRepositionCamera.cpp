@@ -53,7 +53,7 @@ void RudezeVozuzudRepositionCamera::Select(int index) {
       GetMount(index).GetPosition(), isBroken ? Quaternion::Euler(_realRotation) : LookFrom(index, index));
   ShowVerdict(!isBroken);
   if (isBroken || index == kFirstSeen) RudezeVozuzudCore::Instance->Joystick->SetActive(isBroken);
-  if (index != kFirstSeen) CameraPointer->GetObject().SetActive(isBroken);
+  CameraPointer->GetObject().SetActive(isBroken);
   SetButton(index, true);
   SetButton(_selected, false);
   _selected = index;
