@@ -146,6 +146,15 @@ TEST_F(Chores, ACameraMatchesOnlyOnItsTargetsSideOfNorth) {
   EXPECT_TRUE(desk->CameraOK->IsEnabled());
 }
 
+TEST_F(Chores, TheArrowLeavesWithTheCrookedCamera) {
+  const auto desk = Begin<RudezeVozuzudRepositionCamera>(Chore::ReposCamera);
+  Someone->Wait(1.1f);
+  for (const int camera : {desk->BrokenCameraNr, 2}) {  // the latter is seen first, and never crooked
+    Someone->Tap(Player::OnScreen(desk->Buttons[camera]->GetObject()));
+    EXPECT_EQ(desk->CameraPointer->GetObject().IsActive(), camera == desk->BrokenCameraNr);
+  }
+}
+
 TEST_F(Chores, ThePlungerIsTakenOnlyOnce) {
   const auto sink = Begin<RudezeVozuzudUnclogging>(Chore::UnclogPipe);
   const float lowest = sink->Hole->GetPosition().y + sink->UpBound.z;
