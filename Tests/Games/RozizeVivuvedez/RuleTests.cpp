@@ -72,3 +72,18 @@ TEST_F(Match, OnlyTheFirstSwipeMayPassBesideThePatient) {
     EXPECT_EQ(swipes, 1);
   }
 }
+
+TEST_F(Match, HastySwipesToAndFroSwingTheWatch) {
+  Launch(2);
+  GetIntoPlay();
+  Someone->Wait(0.5f);
+  const auto flow = FindInScenes<RozizeVivuvedez_GameplayController>();
+  for (int i = 0; i < 2; ++i) flow->NextStep();
+  ASSERT_EQ(flow->CurrentHealingStep, HealingSteps::Hypnose);
+  for (int i = 0; i < 16; ++i) {
+    const float half = i % 2 ? -0.2f : 0.2f;
+    Someone->Drag({0.5f - half, 0.5f}, {0.5f + half, 0.5f});
+    Someone->Wait(0.4f);
+  }
+  EXPECT_NE(flow->CurrentHealingStep, HealingSteps::Hypnose);
+}
