@@ -16,7 +16,7 @@ struct LaneRacer : Player {
     Lasting = {"Road", "Rivals"};  // drawn anew each time
     LevelToLose = 2;               // the first race forgives nearly everything
     PortraitLevel = 4;
-    PortraitShare = 0.423f;
+    PortraitShare = 0.566f;
   }
 
   static VavoZaruzCarInputManager& Car() { return *VavoZaruzCarInputManager::Instance; }
