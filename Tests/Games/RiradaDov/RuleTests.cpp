@@ -5,6 +5,8 @@
 #include "Games/RiradaDov/RiradaDovFinish.h"
 #include "Games/RiradaDov/RiradaDovReward.h"
 #include "Tests/Games/Match.h"
+#include "ZidFramework/Core/GameplayManager.h"
+#include "ZidFramework/Core/ThisLevel.h"
 #include "ZidFramework/Meta/Currency.h"
 
 using namespace engine;
@@ -81,6 +83,23 @@ TEST_F(Match, HolesSwallowAndWallsStop) {
     EXPECT_TRUE(PlayLevel(nullptr) == Ending::Lost);
     EXPECT_NEAR(FindObjectWithTag("Player")->GetTransform().GetPosition().z, z, 1);
   }
+}
+
+TEST_F(Match, TheThirdLevelsNotesLeadThrough) {
+  Launch(3);
+  GetIntoPlay();
+  const auto& cubes = ThisLevel::GetData<RiradaDovLevelDataSerializable>().CubeInfoList;
+  const auto goFromNoteToNote = [&] {
+    for (; IsInPlay(); Someone->Frame()) {
+      const Vector3 own = FindObjectWithTag("Player")->GetTransform().GetPosition();
+      const auto note = std::ranges::find_if(cubes, [&](const auto& cube) {
+        return cube.HasCoin() && cube.Position.z > own.z && cube.Position.z < own.z + 2;
+      });
+      if (note != cubes.end()) Someone->Steer(Clamp(note->Position.x - own.x, -0.25f, 0.25f), 7);
+    }
+  };
+  Let(goFromNoteToNote, 40);
+  EXPECT_TRUE(GameplayManager::Instance->IsGameWon());
 }
 
 TEST_F(Match, ADoorsOpeningBouncesBetweenItsEnds) {
