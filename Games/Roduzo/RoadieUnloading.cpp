@@ -70,6 +70,14 @@ bool RoadieDraggableObject3DController::HasObstaclesForward(const Vector3& delta
   });
 }
 
+bool RoadieDraggableObject3DController::IsInAnother(float reach, LayerMask mask) const {
+  return std::ranges::any_of(_colliderList, [&](const Ref<Collider>& cell) {
+    return !Physics::OverlapBox(cell->GetTransform().GetPosition(), Vector3::One * reach, Quaternion::Identity, mask,
+                                Triggers::Ignore)
+                .empty();
+  });
+}
+
 void RoadieDraggableObject3DController::OnCollisionBegin(const Collision& collision) {
   if (_didReportGroundedCollision || collision.Collider->GetObject().Tag != "Ground") return;
   _didReportGroundedCollision = true;
@@ -121,6 +129,8 @@ void RoadieUnloadingMainDraggableController::Release(const Vector3& pos) {
   const Ref<Container> container = FindContainer(pos);
   if (container)
     if (const auto place = CanObstacleBeSnappedInsideContainer(*container)) box->SetPosition(*place);
+  // Boxes that can't slide don't make room: they would stay in each other, or press one into the road.
+  while (box->IsInAnother(_singleBoxSize / 4, _dragObjectsLayerMask)) box->OffsetPosition(Vector3::Up * 0.1f);
   box->SetupForRelease();
   const auto isUnloaded = [&](const Ref<Box>& each) {
     return (each == box ? container : each->GetCurrentContainer()) == _doorContainer;

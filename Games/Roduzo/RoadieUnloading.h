@@ -48,6 +48,7 @@ class RoadieDraggableObject3DController : public engine::Component {
   void SetupForDrag();
   void SetupForRelease() { SetCarried(false); }
   bool HasObstaclesForward(const engine::Vector3& deltaPosition, float zOffset, engine::LayerMask mask) const;
+  bool IsInAnother(float reach, engine::LayerMask mask) const;  // this far about the middle of a cell, metres
 
   void OnReset() override;
   void OnCollisionBegin(const engine::Collision& collision) override;

@@ -62,6 +62,21 @@ TEST_F(Crew, ABoxLetGoBelowTheTruckOrBesideItLiesOnTheRoad) {
   }
 }
 
+TEST_F(Crew, ABoxLetGoInAnotherLiesOnItAndPushesNoneAside) {
+  Begin("Unloading");
+  const auto lower = FindObject("Small")->Find<RoadieDraggableObject3DController>();
+  const auto upper = FindObject("Last")->Find<RoadieDraggableObject3DController>();
+  const auto putOnRoad = [&](const auto& box, float x) {
+    Carry(box->GetPosition() + Vector3(0.1f, 0.25f, -0.24f), {x, 0, 1.4f});
+  };
+  putOnRoad(lower, -1);
+  for (const auto& [x, height] : {std::pair(-0.9f, 0.5f), {-0.58f, 0.0f}}) {
+    putOnRoad(upper, x);
+    EXPECT_NEAR(upper->GetPosition().y, height, 0.02f);
+    EXPECT_NEAR(lower->GetPosition().x, -1, 0.01f);
+  }
+}
+
 TEST_F(Crew, AStackThatIsHigherThanTheDoorIsNotDone) {
   const auto activity = Begin("Unloading");
   Vector3 top = FindObject("Door Zone")->GetTransform().GetPosition() + Vector3(0, 0.1f, -0.6f);
