@@ -31,6 +31,23 @@ TEST_F(Match, AWheelThatIsLetGoSteersNoMore) {
   EXPECT_EQ(truck->RotationFactor, 0);
 }
 
+TEST_F(Match, HedgesHoldATurningTruckOnlyFromBothSides) {
+  Launch();
+  GetIntoPlay();
+  Someone->Wait(1.5f);
+  const auto truck = FindInScenes<RozUzuraTruckController>();
+  FindObject("West")->GetTransform().SetPosition({-1.7f, 0.5f, 10});
+  FindObject("East")->GetTransform().SetPosition({1.7f, 0.5f, 10});
+  Someone->Down({0.5f, 0.22f});
+  Someone->Frame();
+  Someone->MoveTo({0.65f, 0.18f}, 0.3f);
+  Someone->Wait(1);
+  EXPECT_LT(truck->GetTransform().GetForward().x, 0.1f);
+  FindObject("East")->GetTransform().SetPosition({14, 0.5f, 10});
+  Someone->Wait(2.5f);
+  EXPECT_GT(truck->GetTransform().GetForward().x, 0.6f);
+}
+
 TEST_F(Match, TheCraneLowersNoCarIntoTheGround) {
   Launch();
   GetIntoPlay();
