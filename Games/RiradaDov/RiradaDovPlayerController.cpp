@@ -49,6 +49,8 @@ void RiradaDovPlayerController::CustomUpdate() {
   // By its transform, which the body follows at once: it is then seen to move in every frame, not in every step.
   _playerRigidbody->GetTransform().SetPositionAndRotation({_currentX, place.y, z},
                                                           Quaternion::Euler(0, CalcualateRotation(), 0));
+  // What a cube that he brushed gave him would put him off the beat for the rest of the level.
+  _playerRigidbody->SetVelocity({0, _playerRigidbody->GetVelocity().y, 0});
 }
 
 float RiradaDovPlayerController::CalcualateRotation() const {

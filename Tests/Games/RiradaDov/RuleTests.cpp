@@ -102,6 +102,17 @@ TEST_F(Match, TheThirdLevelsNotesLeadThrough) {
   EXPECT_TRUE(GameplayManager::Instance->IsGameWon());
 }
 
+TEST_F(Match, ABrushWithACubePutsNobodyOffTheBeat) {
+  Launch();
+  GetIntoPlay();
+  const auto runner = FindObjectWithTag("Player")->Find<Rigidbody>();
+  Let([&] { Someone->WaitUntil([&] { return runner->GetPosition().z > 1; }); }, 10);
+  const float start = runner->GetPosition().z;
+  runner->SetVelocity({0, 0, -1});
+  Someone->Wait(2);
+  EXPECT_NEAR(runner->GetPosition().z, start + 10, 0.2f);
+}
+
 TEST_F(Match, ADoorsOpeningBouncesBetweenItsEnds) {
   Launch();
   GetIntoPlay();
