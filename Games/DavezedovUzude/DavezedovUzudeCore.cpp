@@ -104,7 +104,7 @@ void DavezedovUzudeCrowdControll::Aim(const Vector2& draggedPixels) {
   _trueRotation.x = Clamp(_trueRotation.x - draggedPixels.y * RotationSpeed, MinRotation.y, MaxRotation.y);
   ShootTrans->SetEuler(_trueRotation);
   // Only a pull may fire: what is let go of without one is a swipe that meant to steer.
-  _releaseReady |= _trueRotation.x < MaxRotation.y - 3;
+  _releaseReady = _trueRotation.x < MaxRotation.y - 3;
 
   ThrownArc arc{ShootTrans->GetPosition(), ShootTrans->GetForward() * ShootSpeed};
   arc.Show(*Trajectory, MaxTrajectoryIteration, MaxTrajectoryIteration * arc.Step);

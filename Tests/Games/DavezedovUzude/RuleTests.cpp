@@ -34,6 +34,18 @@ TEST_F(DavezedovUzude, LiftingTheSteeringFingerLaunchesNothing) {
   EXPECT_TRUE(Crowd().CanAim());
 }
 
+TEST_F(DavezedovUzude, OnlyAPullLaunches) {
+  WaitFor([] { return Crowd().CanAim(); });
+  Someone->Drag({0.3f, 0.4f}, {0.7f, 0.4f});  // as if to steer
+  EXPECT_TRUE(Crowd().CanAim());
+  Someone->Down({0.5f, 0.4f});
+  Someone->MoveTo({0.5f, 0.2f}, 0.3f);
+  Someone->MoveTo({0.5f, 0.4f}, 0.3f);  // and takes it back
+  Someone->Up();
+  Someone->Frame();
+  EXPECT_TRUE(Crowd().CanAim());
+}
+
 TEST_F(DavezedovUzude, APullThatBeginsWhileTheSlingshotIsLoadedLaunches) {
   const Transform& anchor = Crowd().GetTransform();
   float last = -1;
