@@ -148,11 +148,12 @@ void RozUzuraTruckController::OnPhysicsStep() {
   // It spins about its own place, so that what is in its way can hold it. Put into its new rotation, it would drive
   // itself in like a wedge.
   const Vector3 spin = std::abs(turn) > 0.1f ? Vector3::Up * turn * Radians / Time::Step : Vector3::Zero;
-  // The mass centre goes aside only as far as the truck did turn, or it would press the tail to the hedge that it
-  // steers away from.
-  _rigidbody->SetVelocity(
-      Vector3(forward.x * _speed, velocity.y, forward.z * _speed) +
-      Cross(_rigidbody->GetAngularVelocity(), _rigidbody->GetMassCenter() - _rigidbody->GetPosition()));
+  // The mass centre swings only as far as the truck did turn, or it would press the tail to a hedge that it steers away
+  // from; and to the side of where the truck will face, or each turn would cost it speed.
+  const Vector3 swing =
+      Cross(_rigidbody->GetAngularVelocity(), _rigidbody->GetMassCenter() - _rigidbody->GetPosition());
+  _rigidbody->SetVelocity(Vector3(forward.x * _speed, velocity.y, forward.z * _speed) +
+                          Quaternion::Euler(0, turn, 0) * swing);
   _rigidbody->SetAngularVelocity(spin);
 }
 
