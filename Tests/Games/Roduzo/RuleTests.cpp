@@ -55,7 +55,7 @@ TEST_F(Crew, ABoxThatWentBackToTheTruckIsTakenByTheDoorAgain) {
 TEST_F(Crew, ABoxLetGoBelowTheTruckOrBesideItLiesOnTheRoad) {
   Begin("Unloading");
   const auto box = FindObject("Long")->Find<RoadieDraggableObject3DController>();
-  for (const Vector2& place : {Vector2(0.15f, 0.22f), {0.35f, 0.28f}, {0.5f, 0.22f}}) {
+  for (const Vector2& place : {Vector2(0.15f, 0.22f), {0.35f, 0.28f}, {0.5f, 0.22f}, {0.6f, 0.34f}}) {
     Someone->Drag(Player::OnScreen(box->GetPosition() + Vector3(0.1f, 0.25f, -0.24f)), place);
     Someone->Wait(1.5f);
     EXPECT_NEAR(box->GetPosition().y, 0, 0.02f);
